@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// One load. Release the handle once; copies of it denote the same load. A failed load is a status, not an exception.
+/// Refers to one load of an asset. Release it once; copies of the handle refer to the same load. A failed load sets the status and throws no exception.
 /// </summary>
 public readonly struct AssetHandle : IEquatable<AssetHandle>
 {
@@ -9,14 +9,14 @@ public readonly struct AssetHandle : IEquatable<AssetHandle>
 
     internal AssetOperation? Operation { get; }
 
-    /// <summary>The load hasn't been released yet.</summary>
+    /// <summary>True until all references to the load are released.</summary>
     public bool IsValid => Operation is { IsValid: true };
     public bool IsDone => Operation is { IsDone: true };
     public AssetStatus Status => Operation?.Status ?? AssetStatus.Failed;
     public object? Result => IsValid ? Operation!.Result : null;
     public Exception? Failure => Operation?.Failure;
 
-    /// <summary>Gives the asset, or nothing when the load failed.</summary>
+    /// <summary>Completes with the asset, or with null when the load failed.</summary>
     public Task<object?> Task => Operation?.Task ?? System.Threading.Tasks.Task.FromResult<object?>(null);
 
     public void WhenDone(Action<AssetHandle> listener)
@@ -57,7 +57,7 @@ public readonly struct AssetHandle<T> : IEquatable<AssetHandle<T>> where T : cla
         Operation?.WhenDone(() => listener(self));
     }
 
-    /// <summary>Assets that are already in memory are returned at once.</summary>
+    /// <summary>Waits for the asset. If it is already in memory, it is returned at once.</summary>
     public async Task<T?> WaitAsync()
     {
         if (Operation is { IsDone: false } running)

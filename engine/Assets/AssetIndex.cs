@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Which file holds which address. Names are unique whatever their folder; earlier folders win.
-/// Only what was found in the folders can be loaded, so no address can lead anywhere else.
+/// Maps addresses to files. A file's folder isn't part of its name; of files with the same name, the one in the folder added first is used.
+/// Only files that were found in the folders can be loaded, so no address can lead to any other file.
 /// </summary>
 internal sealed class AssetIndex
 {
@@ -14,7 +14,7 @@ internal sealed class AssetIndex
     private readonly HashSet<string> endings = new(StringComparer.OrdinalIgnoreCase);
     private readonly DateTime readAt = DateTime.UtcNow;
 
-    /// <param name="Parts">From its top left corner.</param>
+    /// <param name="Parts">The name of each part with its x, y, width and height, from the picture's top left corner.</param>
     private sealed record PictureParts(string File, JsonElement Parts);
 
     public IEnumerable<string> Names => filesByName.Keys.Concat(pictures.Keys).Distinct();
@@ -33,10 +33,10 @@ internal sealed class AssetIndex
         AddPictures(folder);
     }
 
-    /// <summary>Each name once, without ending.</summary>
+    /// <summary>All names without a file ending, each once.</summary>
     public IEnumerable<string> Addresses => Names.Where(x => !endings.Contains(Path.GetExtension(x)));
 
-    /// <summary>Whether files came, went or were written again since the folder was read.</summary>
+    /// <summary>Whether files were added, deleted or written since the folder was read.</summary>
     public bool HasChanged(string folder)
     {
         string[] now = Directory.Exists(folder) ? Directory.GetFiles(folder, "*", SearchOption.AllDirectories) : [];
@@ -49,14 +49,14 @@ internal sealed class AssetIndex
         : Find(pictures, address) is { } picture ? [picture.File]
         : [];
 
-    /// <summary>A part of a picture from its top left corner; none when it is shown whole or has no such part.</summary>
+    /// <summary>Returns the x, y, width and height of a part, from the picture's top left corner, or null if the picture has no such part.</summary>
     public float[]? PartOf(string address, string part) =>
         Find(pictures, address) is { } picture && picture.Parts.TryGetProperty(part, out var sides) ? [.. sides.EnumerateArray().Select(static x => x.GetSingle())] : null;
 
-    /// <summary>Also an address that shares another one's file.</summary>
+    /// <summary>Whether the address has this part. An empty part means the whole file.</summary>
     public bool HasPart(string address, string part) => part.Length == 0 || PartOf(address, part) is not null;
 
-    /// <summary>First as it stands, then without folder, then without ending. What follows a dot is not always an ending.</summary>
+    /// <summary>Searches for the address as written, then without folder, then without ending. What follows a dot is an ending only if a file has it.</summary>
     private T? Find<T>(Dictionary<string, T> all, string address) where T : class
     {
         if (all.TryGetValue(address, out var found))

@@ -7,21 +7,21 @@ public enum MergeMode
     /// <summary>Finds assets for any of the keys.</summary>
     Union,
 
-    /// <summary>Only what all of them lead to.</summary>
+    /// <summary>Finds only assets that all of the keys lead to.</summary>
     Intersection,
     UseFirst,
 }
 
 /// <summary>
-/// Loads everything by address and type, once for all who ask, off the game's thread.
-/// What is in memory is there at once. The last one who gives an asset back unloads it, at the end of the frame.
+/// Loads assets by address and type, on other threads. Callers that request the same asset share it, and get it at once if it is in memory.
+/// An asset is unloaded at the end of the frame in which its last reference was released.
 /// </summary>
 public sealed class AssetLibrary : IDisposable
 {
-    /// <summary>Templates never release assets, so pictures that were unseen for this long give up their pixels.</summary>
+    /// <summary>The seconds after which pictures that weren't shown free their pixels. Needed because templates never release assets.</summary>
     private const double SecondsUntilRest = 20;
 
-    /// <summary>The same where pictures take more than <see cref="ManyBytes"/>.</summary>
+    /// <summary>The same while pictures take more than <see cref="ManyBytes"/>.</summary>
     private const double SecondsAmongMany = 3;
     private const long ManyBytes = 64 << 20;
     private const double SecondsBetweenFits = 0.1;
@@ -41,8 +41,8 @@ public sealed class AssetLibrary : IDisposable
     private double fitsAt;
 
     /// <summary>
-    /// Addresses of the same file share one asset.
-    /// Sprites know their address and are kept apart by it; what they share is the texture. What has no file has only its address.
+    /// Identifies an asset. Addresses of the same file share one asset, but each address has its own sprite: sprites share only the texture.
+    /// Assets without a file are identified by their address alone.
     /// </summary>
     private readonly record struct AssetKey(string File, string Address, Type Type)
     {
@@ -54,7 +54,7 @@ public sealed class AssetLibrary : IDisposable
     {
         this.host = host;
         var (screen, display) = (host.Part<GameScreen>(), host.Part<Display>());
-        // A graphics card rounds the edges of small pictures in half their size otherwise when only a part of the screen is painted.
+        // With a graphics card, only large pictures are read in a smaller size: it draws the edges of small ones differently when only a part of the screen is painted.
         Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit, display.Context is null ? Texture.LeastPixelsToHalve : Texture.LeastPixelsOfLarge), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
@@ -72,20 +72,20 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
-        // Before anything is painted: what looks a little different now is painted in the same frame.
+        // Runs before painting, so that pictures whose size in memory changed are painted again in the same frame.
         host.On(FrameStep.Input, FitPictures);
         host.On(FrameStep.Assets, RestUnused);
 
         float UsualScale() => display.Context is null ? screen.PixelsPerUnit : 1;
     }
 
-    /// <summary>Every name that leads to something.</summary>
+    /// <summary>All names by which files can be loaded.</summary>
     public IEnumerable<string> Names => index.Names;
 
-    /// <summary>How many assets are in memory or on their way.</summary>
+    /// <summary>The number of assets that are in memory or being loaded.</summary>
     public int Count => operations.Count;
 
-    /// <summary>Nothing is on its way.</summary>
+    /// <summary>Whether no asset is being loaded.</summary>
     public bool IsIdle => operations.Values.All(static x => x.IsDone);
 
     public void AddFolder(string folder)
@@ -95,10 +95,10 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
-    /// <summary>Names of the folders in which files came, went or changed since they were read.</summary>
+    /// <summary>Returns the names of the folders in which files were added, deleted or changed since they were read.</summary>
     public List<string> FindUpdates() => [.. folders.Where(index.HasChanged).Select(static x => Path.GetFileName(x))];
 
-    /// <summary>Reads the folders anew. What is in memory stays as it is.</summary>
+    /// <summary>Lists the files of the folders again. Assets in memory stay as they are.</summary>
     public void Refresh()
     {
         var fresh = new AssetIndex();
@@ -116,7 +116,7 @@ public sealed class AssetLibrary : IDisposable
             operations.Remove(key);
     }
 
-    /// <summary>Teaches the library a type of asset.</summary>
+    /// <summary>Adds a type of asset that the library can load.</summary>
     public void Add(AssetLoader loader)
     {
         loaders[loader.AssetType] = loader;
@@ -139,10 +139,10 @@ public sealed class AssetLibrary : IDisposable
     public AssetHandle Load(string? address, Type type) =>
         new(Locate(address, type) is { } location ? Take(location) : Failed(address, NotFound(address, type)));
 
-    /// <summary>The same for assets that are shown later, or perhaps never: of a picture, only the size is read until it is drawn or woken.</summary>
+    /// <summary>Loads an asset that is shown later, or perhaps never: of a picture, only the size is read until it is drawn or woken.</summary>
     public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isAsleep: true)) : default;
 
-    /// <summary>The same without waiting for the next frame, so that nothing else is shown first.</summary>
+    /// <summary>Does the same, but blocks until the file is read, so that nothing else is shown first.</summary>
     public AssetHandle<T> LoadAsleepNow<T>(string address) where T : class
     {
         if (Locate(address, typeof(T)) is not { } location)
@@ -152,7 +152,7 @@ public sealed class AssetLibrary : IDisposable
         return new(operation);
     }
 
-    /// <summary>Completes when drawing it needs no waiting. What is damaged tells so when it is drawn.</summary>
+    /// <summary>Starts to read an asset's picture if its pixels aren't in memory. Completes when it can be drawn without waiting.</summary>
     public static Task WakeAsync(object? asset)
     {
         var picture = asset is Sprite sprite ? sprite.Texture : PictureOf(asset);
@@ -160,7 +160,7 @@ public sealed class AssetLibrary : IDisposable
         return picture?.Decoding ?? Task.CompletedTask;
     }
 
-    /// <summary>Takes one reference back. One that is not valid any more is ignored.</summary>
+    /// <summary>Releases one reference. A handle that is no longer valid is ignored.</summary>
     public void Release(AssetHandle handle)
     {
         if (handle.Operation is not { IsValid: true } operation)
@@ -169,14 +169,14 @@ public sealed class AssetLibrary : IDisposable
             unused.Add(operation);
     }
 
-    /// <summary>Takes one reference to a loaded asset back.</summary>
+    /// <summary>Releases one reference to a loaded asset.</summary>
     public void ReleaseAsset(object asset)
     {
         if (byResult.TryGetValue(asset, out var operation))
             Release(new(operation));
     }
 
-    /// <summary>Everything that an address leads to, as one type; the order is always the same.</summary>
+    /// <summary>Returns all assets of one type that an address leads to, always in the same order.</summary>
     public List<ResourceLocation> FindLocations(string? address, Type type)
     {
         var found = new List<ResourceLocation>();
@@ -205,7 +205,7 @@ public sealed class AssetLibrary : IDisposable
         return found;
     }
 
-    /// <summary>All that can be loaded as this type, by name.</summary>
+    /// <summary>Returns the addresses of all assets of this type, sorted by name.</summary>
     public IEnumerable<string> AddressesOf(Type type) => index.Addresses.Where(x => FindLocations(x, type).Count > 0).Order(StringComparer.Ordinal);
 
     public List<ResourceLocation> FindLocations(IEnumerable<string> addresses, MergeMode mode, Type type)
@@ -219,7 +219,7 @@ public sealed class AssetLibrary : IDisposable
         };
     }
 
-    /// <summary>An operation whose result is there already, such as a list of locations.</summary>
+    /// <summary>Returns a finished load with this result, such as a list of locations.</summary>
     public AssetHandle<T> Done<T>(T result) where T : class
     {
         var operation = new AssetOperation(typeof(T).Name);
@@ -227,7 +227,7 @@ public sealed class AssetLibrary : IDisposable
         return new(operation);
     }
 
-    /// <summary>A copy of a template; giving the handle back destroys it.</summary>
+    /// <summary>Creates a copy of a template. Releasing the handle destroys the copy.</summary>
     public AssetHandle<SceneObject> Instantiate(string address, InstantiationParameters place)
     {
         var template = Load<SceneObject>(address);
@@ -251,7 +251,7 @@ public sealed class AssetLibrary : IDisposable
         return new(operation);
     }
 
-    /// <summary>A scene made of one template; giving the handle back unloads it.</summary>
+    /// <summary>Creates a scene with a copy of one template. Releasing the handle unloads the scene.</summary>
     public AssetHandle<SceneInstance> LoadScene(string address, LoadSceneMode mode, bool activates)
     {
         var template = Load<SceneObject>(address);
@@ -292,7 +292,7 @@ public sealed class AssetLibrary : IDisposable
         font.Dispose();
     }
 
-    /// <summary>Sprites are pictures; a load of a base type also finds derived types.</summary>
+    /// <summary>Returns the loaders for a type: for sprites that of textures, for a base type those of its derived types.</summary>
     private IEnumerable<AssetLoader> LoadersOf(Type type)
     {
         var own = type == typeof(Sprite) ? typeof(Texture) : type;
@@ -308,7 +308,7 @@ public sealed class AssetLibrary : IDisposable
         return location;
     }
 
-    /// <summary>One more reference to the asset of a location; the first one starts its load.</summary>
+    /// <summary>Adds a reference to the asset of a location. The first one starts its load.</summary>
     private AssetOperation Take(ResourceLocation location, bool isAsleep = false)
     {
         var key = AssetKey.Of(location);
@@ -339,7 +339,7 @@ public sealed class AssetLibrary : IDisposable
         return operation;
     }
 
-    /// <summary>A later load of the same key stays.</summary>
+    /// <summary>Removes a load from the list, unless a later load of the same key has replaced it.</summary>
     private void Forget(AssetKey key, AssetOperation operation)
     {
         if (operations.TryGetValue(key, out var current) && current == operation)
@@ -367,12 +367,12 @@ public sealed class AssetLibrary : IDisposable
         }
         catch (Exception)
         {
-            // The task holds the reason.
+            // TakeIn reads the reason from the task.
         }
         TakeIn(operation, whole, loader, location);
     }
 
-    /// <summary>Code that awaits a picture gets all of it. Templates take it resting, until it is shown.</summary>
+    /// <summary>Completes when the file is read and, unless only a picture's size was requested, its pixels, too.</summary>
     private static async Task<object> FinishAsync(Task<object> reading)
     {
         var asset = await reading.ConfigureAwait(false);
@@ -381,7 +381,7 @@ public sealed class AssetLibrary : IDisposable
         return asset;
     }
 
-    /// <summary>What was read on another thread becomes the result, or the reason why there is none.</summary>
+    /// <summary>Finishes a load with the asset that another thread has read, or with the reason why it failed.</summary>
     private void TakeIn(AssetOperation operation, Task<object> reading, AssetLoader loader, ResourceLocation location)
     {
         if (operation.IsDone)
@@ -452,10 +452,10 @@ public sealed class AssetLibrary : IDisposable
         for (var i = 0; i < unused.Count; i++)
         {
             var operation = unused[i];
-            // What is still being read goes when it has arrived.
+            // Assets that are still being read are unloaded once they are read.
             if (operation.References == 0 && !operation.IsDone)
                 continue;
-            // Off the list first: what is in use again may lose its last user to an unload further on, and then comes back to it.
+            // Removed from the list before the unload: unloading may release the last reference to an asset that was in use again, which then is added to the list anew.
             unused.RemoveAt(i--);
             if (operation.References == 0)
                 operation.Unload?.Invoke();
@@ -498,7 +498,7 @@ public sealed class AssetLibrary : IDisposable
         }
     }
 
-    /// <summary>Templates wait for their assets, once, and keep them.</summary>
+    /// <summary>Loads an asset for a template, and blocks until it is read. Templates keep their assets.</summary>
     private object? LoadForTemplate(Type type, string address)
     {
         if (typeof(Component).IsAssignableFrom(type))
@@ -515,7 +515,7 @@ public sealed class AssetLibrary : IDisposable
         return operation.Result ?? throw new FormatException(operation.Failure!.Message);
     }
 
-    /// <summary>Blocks until the other thread has read the file. Others that wait for the same load continue now, too.</summary>
+    /// <summary>Blocks until the other thread has read the file. Other callers that wait for the same load continue now, too.</summary>
     private void WaitNow(AssetOperation operation, ResourceLocation location)
     {
         if (operation.IsDone)

@@ -8,14 +8,14 @@ public abstract class AssetLoader
     /// <summary>Endings of the files it reads, with the dot, the preferred first.</summary>
     public abstract IReadOnlyList<string> Endings { get; }
 
-    /// <summary>Runs on any thread.</summary>
+    /// <summary>Reads a file. May be called on any thread.</summary>
     public abstract object Read(ResourceLocation location);
 
-    /// <summary>Called when the asset isn't held any more.</summary>
+    /// <summary>Called when all references to the asset are released.</summary>
     public virtual void Unload(object asset) => (asset as IDisposable)?.Dispose();
 }
 
-/// <summary>A loader that is one function.</summary>
+/// <summary>A loader that reads files with the given function.</summary>
 public sealed class AssetLoader<T>(Func<ResourceLocation, T> read, params string[] endings) : AssetLoader where T : class
 {
     public override Type AssetType => typeof(T);

@@ -7,7 +7,7 @@ public enum AssetStatus
     Failed,
 }
 
-/// <summary>One load, shared by all who asked for it. Lives until the last one gives it back.</summary>
+/// <summary>One load, shared by all callers that requested the asset. Valid until the last of them releases it.</summary>
 internal sealed class AssetOperation(string key)
 {
     private readonly TaskCompletionSource<object?> done = new();
@@ -22,7 +22,7 @@ internal sealed class AssetOperation(string key)
     /// <summary>The work on another thread, for assets that come from files.</summary>
     public Task<object>? Reading { get; set; }
 
-    /// <summary>What to do when it isn't held any more.</summary>
+    /// <summary>Called after the last reference was released.</summary>
     public Action? Unload { get; set; }
     public bool IsValid => References > 0;
     public bool IsDone => Status != AssetStatus.None;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>An address written into a template, with the load that was made for it.</summary>
+/// <summary>An address written in a template, with the load that was started for it.</summary>
 public class AssetReference : ITemplateText
 {
     [Authored] private string m_Address = "";
@@ -9,11 +9,11 @@ public class AssetReference : ITemplateText
 
     public AssetReference(string address) => m_Address = address;
 
-    /// <summary>The address, or none where nothing was written.</summary>
+    /// <summary>The address, or null if the template contains none.</summary>
     public object? RuntimeKey => m_Address.Length == 0 ? null : m_Address;
     public bool IsSet => m_Address.Length > 0;
 
-    /// <summary>The reference's own load.</summary>
+    /// <summary>The load that <c>LoadAssetAsync</c> has started.</summary>
     public AssetHandle Operation { get; private protected set; }
 
     public void SetTemplateText(string text) => m_Address = text;
@@ -27,7 +27,7 @@ public sealed class AssetReference<T> : AssetReference where T : class
 
     public AssetReference(string address) : base(address) { }
 
-    /// <summary>One load at a time, which <see cref="ReleaseAsset"/> gives back.</summary>
+    /// <summary>Loads the asset, or returns the load that this reference has already started. <see cref="ReleaseAsset"/> releases it.</summary>
     public AssetHandle<T> LoadAssetAsync()
     {
         if (Operation.IsValid && Operation.Status != AssetStatus.Failed)

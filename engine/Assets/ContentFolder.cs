@@ -3,7 +3,7 @@ namespace Nightlore.Engine;
 /// <summary>The game's data on disk: theme, templates, strings, pictures.</summary>
 public static class ContentFolder
 {
-    /// <summary>The `content` folder beside the program, or that of the repository it was built from.</summary>
+    /// <summary>Returns the `content` folder beside the program, or that of the repository from which it was built.</summary>
     public static string Find()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
@@ -15,10 +15,10 @@ public static class ContentFolder
         throw new DirectoryNotFoundException($"No folder 'content' with the game's data lies beside or above {AppContext.BaseDirectory}.");
     }
 
-    /// <summary>Lets a host load its theme and templates from there.</summary>
+    /// <summary>Makes a host load its theme, templates and assets from this folder.</summary>
     public static void Use(Host host, string folder) => UseLater(host, folder).GetAwaiter().GetResult();
 
-    /// <summary>The same on other threads, while the game opens its window. Until the task is done, the host must load nothing.</summary>
+    /// <summary>Does the same on other threads, while the game opens its window. Until the task is done, the host must load nothing.</summary>
     public static Task UseLater(Host host, string folder)
     {
         var (theme, assets) = (host.Part<Theme>(), host.Part<AssetLibrary>());
@@ -26,7 +26,7 @@ public static class ContentFolder
             Task.Run(() => theme.AddFolder(Path.Combine(folder, "theme"))),
             Task.Run(() =>
             {
-                // What the studio made comes second, so that any real file takes its place.
+                // Files that the studio generated come second, so that a file of the same name in the content folder is used instead.
                 assets.AddFolder(folder);
                 assets.AddFolder(Path.Combine(Path.GetDirectoryName(folder)!, "artifacts", "world"));
             }));

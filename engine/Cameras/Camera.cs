@@ -16,7 +16,7 @@ public enum CameraKind
     Overlay,
 }
 
-/// <summary>Looks along +z. Draws what its mask of layers has, to the screen or into a texture.</summary>
+/// <summary>Draws the objects on the layers of its mask, to the screen or into a texture. Looks along +z.</summary>
 public sealed class Camera : Component
 {
     [Authored] private bool orthographic = true;
@@ -39,7 +39,7 @@ public sealed class Camera : Component
     /// <summary>Half the height that an orthographic camera sees.</summary>
     public float OrthographicSize { get => size; set => size = value; }
 
-    /// <summary>Vertical, in degrees; that of the lens where one is used.</summary>
+    /// <summary>The vertical angle in degrees; with <see cref="UsesPhysicalLens"/>, that of the lens.</summary>
     public float FieldOfView { get => UsesPhysicalLens ? Lens.FieldOfView : fieldOfView; set => fieldOfView = value; }
 
     public bool UsesPhysicalLens { get; set; }
@@ -47,15 +47,15 @@ public sealed class Camera : Component
     public float NearClipPlane { get => near; set => near = value; }
     public float FarClipPlane { get => far; set => far = value; }
 
-    /// <summary>The part of the target that is drawn to; what lies outside of 0 to 1 is cut off.</summary>
+    /// <summary>The part of the target that is drawn to, in fractions of its size. What is outside of 0 to 1 is cut off.</summary>
     public Rect Viewport { get => viewport; set => viewport = value; }
 
-    /// <summary>One bit per object layer.</summary>
+    /// <summary>The object layers that the camera draws, one bit for each.</summary>
     public int CullingMask { get => cullingMask; set => cullingMask = value; }
     public ClearKind Clear { get => clear; set => clear = value; }
     public Color BackgroundColor { get => background; set => background = value; }
 
-    /// <summary>Lower draws first.</summary>
+    /// <summary>Cameras with a lower depth draw first.</summary>
     public float Depth { get => depth; set => depth = value; }
     public CameraKind Kind { get => kind; set => kind = value; }
 
@@ -64,7 +64,7 @@ public sealed class Camera : Component
 
     public RenderTexture? TargetTexture { get => target; set => target = value; }
 
-    /// <summary>The target's size in the engine's units; a texture counts its own.</summary>
+    /// <summary>The size of the screen in the engine's units, or that of the target texture in its own.</summary>
     public Vector2 TargetSize => target is { } texture ? texture.Size : Host.Part<GameScreen>().Size;
 
     /// <summary>Size of the drawn part in the target's units.</summary>
@@ -78,7 +78,7 @@ public sealed class Camera : Component
 
     public void ResetAspect() => ownAspect = null;
 
-    /// <summary>World to target units; x and y are to be divided by w.</summary>
+    /// <summary>Converts places in the world to the target's units. Divide x and y of the result by w.</summary>
     public Matrix4x4 WorldToTarget
     {
         get
@@ -101,7 +101,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>World units that the view is high at a distance.</summary>
+    /// <summary>Returns the height of the view at a distance, in world units.</summary>
     public float HeightAt(float distance) => orthographic ? 2 * size : 2 * distance * MathF.Tan(FieldOfView * MathF.PI / 360);
 
     public float DistanceTo(Vector3 world) => Vector3.Dot(world - Transform.Position, Transform.Forward);
@@ -118,7 +118,7 @@ public sealed class Camera : Component
         return ViewportOffset(part, distance);
     }
 
-    /// <summary>0,0 is the lower left of the view and 1,1 its upper right.</summary>
+    /// <summary>Converts a point of the view to the world: 0,0 is its lower left and 1,1 its upper right; z is the distance from the camera.</summary>
     public Vector3 ViewportToWorldPoint(Vector3 point) => ViewportOffset(new Vector2(point.X, point.Y) - new Vector2(0.5f), point.Z);
 
     public (Vector3 Origin, Vector3 Direction) ScreenPointToRay(Vector2 screen)
@@ -129,7 +129,7 @@ public sealed class Camera : Component
         return (Transform.Position, Vector3.Normalize(through - Transform.Position));
     }
 
-    /// <summary>Lower left, upper left, upper right, lower right of what is seen at a distance, in the camera's space.</summary>
+    /// <summary>Fills in the corners of the view at a distance, in the camera's space: lower left, upper left, upper right, lower right.</summary>
     public void GetFrustumCorners(float distance, Span<Vector3> corners)
     {
         var height = HeightAt(distance) / 2;
@@ -147,7 +147,7 @@ public sealed class Camera : Component
         (kind, target, ownAspect, UsesPhysicalLens, Lens) = (other.kind, other.target, other.ownAspect, other.UsesPhysicalLens, other.Lens);
     }
 
-    /// <summary>Draws this camera once, at once, into its texture.</summary>
+    /// <summary>Draws what this camera sees into its texture, once and without waiting for the next frame.</summary>
     public void RenderNow() => Host.Part<SceneRenderer>().RenderNow(this);
 
     protected override void OnEnabled() => Host.Part<SceneRenderer>().Add(this);

@@ -12,10 +12,10 @@ public enum BlendStyle
     Custom,
 }
 
-/// <summary>How one shot goes over into another, in seconds.</summary>
+/// <summary>The transition from one virtual camera to another: its style, and its time in seconds.</summary>
 public record struct CameraBlend(BlendStyle Style, float Time)
 {
-    /// <summary>For the style Custom; without one it is linear.</summary>
+    /// <summary>The curve for the style Custom. Without a curve, that style is linear.</summary>
     public AnimationCurve? Curve { get; init; }
 
     internal readonly float At(float elapsed)
@@ -39,16 +39,16 @@ public record struct CameraBlend(BlendStyle Style, float Time)
 /// <summary>The blend between two cameras, by the names of their objects.</summary>
 public record struct CustomBlend(string From, string To, CameraBlend Blend);
 
-/// <summary>Blends that a brain prefers to its own.</summary>
+/// <summary>Blends between certain cameras, which a <see cref="CameraBrain"/> uses instead of its default blend.</summary>
 public sealed class CustomBlends
 {
-    /// <summary>Stands for every camera.</summary>
+    /// <summary>Matches every camera.</summary>
     public const string AnyCamera = "**ANY**";
 
     public string Name { get; set; } = "";
     public List<CustomBlend> Blends { get; set; } = [];
 
-    /// <summary>Names go before wildcards, and the camera to come before the one that goes.</summary>
+    /// <summary>Returns the blend that fits best. Names take precedence over the wildcard, and the name of the new camera over that of the former one.</summary>
     public CameraBlend? Find(string from, string to) =>
         FindExactly(from, to) ?? FindExactly(AnyCamera, to) ?? FindExactly(from, AnyCamera) ?? FindExactly(AnyCamera, AnyCamera);
 

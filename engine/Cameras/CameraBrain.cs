@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Drives the camera on its object by the virtual camera of the highest priority on its channels, the last activated one of several.
-/// When another one takes over, the picture blends.
+/// Moves the camera on its object to the virtual camera with the highest priority on its channels. Of several, the last activated one is used.
+/// When another virtual camera is to be shown, the view moves there in a blend.
 /// </summary>
 public sealed class CameraBrain : Component
 {
@@ -17,7 +17,7 @@ public sealed class CameraBrain : Component
     private float elapsed;
     private bool isShowing;
 
-    /// <summary>One bit per channel, -1 for all.</summary>
+    /// <summary>The channels whose virtual cameras it may show: one bit for each, -1 for all.</summary>
     public int ChannelMask { get => channelMask; set => channelMask = value; }
 
     public CameraBlend DefaultBlend
@@ -33,12 +33,12 @@ public sealed class CameraBrain : Component
 
     public VirtualCamera? Live { get; private set; }
 
-    /// <summary>Shown from the next picture on.</summary>
+    /// <summary>The virtual camera that is shown from the next frame on.</summary>
     public VirtualCamera? Next => Host.Part<CameraDirector>().FindLive(this);
 
     public bool IsBlending { get; private set; }
 
-    /// <summary>The output camera stands where it stays in this frame.</summary>
+    /// <summary>Raised when the output camera has its final place for this frame.</summary>
     public event Action<CameraBrain>? Updated;
 
     internal void Refresh(VirtualCamera? next, float seconds)
@@ -72,7 +72,7 @@ public sealed class CameraBrain : Component
         (Live, leaving, isShowing) = (null, null, false);
     }
 
-    /// <summary>A blend that is cut short goes on from the picture that it had reached.</summary>
+    /// <summary>Starts the blend to another camera. If it interrupts a blend, it starts from the view which that one had reached.</summary>
     private void ChangeTo(VirtualCamera next)
     {
         var former = Live;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Brings all virtual cameras and brains up to date once per frame, behind all that moves.</summary>
+/// <summary>Updates all virtual cameras and brains once per frame, after the objects have moved.</summary>
 public sealed class CameraDirector
 {
     private readonly Host host;
@@ -36,7 +36,7 @@ public sealed class CameraDirector
         RemoveOldImpulses();
         var seconds = host.Time.Delta;
 
-        // Those that wait too, so that each stands at its place when it is shown.
+        // Cameras that aren't shown are updated too, so that each is at its place when it is shown.
         for (var i = 0; i < cameras.Count; i++)
             cameras[i].Refresh(FindOutput(cameras[i]), seconds);
         for (var i = 0; i < brains.Count; i++)

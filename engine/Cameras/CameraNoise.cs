@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Lets the virtual camera on the same object tremble by a profile.</summary>
+/// <summary>Makes the virtual camera on the same object shake as a profile describes.</summary>
 public sealed class CameraNoise : Component
 {
     [Authored] private float amplitudeGain = 1;

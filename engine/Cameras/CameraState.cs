@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>The steps in which a virtual camera finds its picture. Extensions act after each of them.</summary>
+/// <summary>The steps in which a virtual camera calculates its view. Extensions act after each of them.</summary>
 public enum CameraStage
 {
     /// <summary>The camera has its place.</summary>
@@ -11,27 +11,27 @@ public enum CameraStage
     /// <summary>The camera has its direction.</summary>
     Aim,
 
-    /// <summary>The camera trembles.</summary>
+    /// <summary>The camera shakes.</summary>
     Noise,
 
     /// <summary>Zoom and roll are applied.</summary>
     Finalize,
 }
 
-/// <summary>Where a virtual camera stands in a frame, and what it sees from there.</summary>
+/// <summary>The place of a virtual camera in a frame, and what it sees from there.</summary>
 public struct CameraState
 {
     public Lens Lens;
     public Vector3 RawPosition;
     public Quaternion RawRotation;
 
-    /// <summary>Added to the raw position: what keeps the camera in bounds, and what shakes it.</summary>
+    /// <summary>Added to the raw position, to keep the camera in bounds and to shake it.</summary>
     public Vector3 PositionCorrection;
 
     /// <summary>Degrees around the line of sight.</summary>
     public float Roll;
 
-    /// <summary>How far noise and impulses may carry the camera from its place at present.</summary>
+    /// <summary>The farthest that noise and impulses may move the camera from its place at present.</summary>
     public Vector2 Tremble;
 
     public readonly Vector3 Position => RawPosition + PositionCorrection;

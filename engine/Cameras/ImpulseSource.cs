@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Sends a knock to every <see cref="ImpulseListener"/> on its channels.</summary>
+/// <summary>Shakes the cameras of all <see cref="ImpulseListener"/>s on its channels for a moment.</summary>
 public sealed class ImpulseSource : Component
 {
     [Authored] private float impulseDuration = 0.2f;
@@ -12,7 +12,7 @@ public sealed class ImpulseSource : Component
 
     public float ImpulseDuration { get => impulseDuration; set => impulseDuration = value; }
 
-    /// <summary>Units that a force of 1 moves a camera.</summary>
+    /// <summary>The direction and the units in which a force of 1 moves a camera.</summary>
     public Vector2 Direction { get => direction; set => direction = value; }
     public int Channels { get => channels; set => channels = value; }
 
@@ -25,7 +25,7 @@ public sealed class ImpulseSource : Component
 
 internal readonly record struct Impulse(double Begin, float Duration, Vector2 Way, float Frequency, int Channels)
 {
-    /// <summary>Strongest at the beginning, gone at the end.</summary>
+    /// <summary>Returns the strength at a time: 1 at the beginning, 0 at the end.</summary>
     public float StrengthAt(double now)
     {
         var part = (float)(now - Begin) / Duration;
@@ -35,7 +35,7 @@ internal readonly record struct Impulse(double Begin, float Duration, Vector2 Wa
     public Vector2 OffsetAt(double now) => Way * (StrengthAt(now) * MathF.Cos((float)(now - Begin) * Frequency * MathF.Tau));
 }
 
-/// <summary>Lets the virtual camera on the same object feel impulses.</summary>
+/// <summary>Makes the virtual camera on the same object shake with impulses.</summary>
 public sealed class ImpulseListener : CameraExtension
 {
     [Authored] private float gain = 1;

@@ -3,15 +3,15 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>One wave: how often in a second, and how many units from one end to the other.</summary>
+/// <summary>One wave: how many random places it passes in a second, and how many units these are apart at most.</summary>
 public readonly record struct NoiseWave(float Frequency, float Amplitude);
 
 public readonly record struct NoiseLayer(NoiseWave X, NoiseWave Y, NoiseWave Z);
 
-/// <summary>How a camera trembles: waves that lie over each other.</summary>
+/// <summary>Describes how a camera shakes: as the sum of several waves.</summary>
 public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Position)
 {
-    /// <summary>A file lists layers: `[{"X": {"Frequency": 0.4, "Amplitude": 0.3}}]`. Axes that are left out stand still.</summary>
+    /// <summary>Reads a file with a list of layers: `[{"X": {"Frequency": 0.4, "Amplitude": 0.3}}]`. The camera doesn't move along axes that are left out.</summary>
     public static NoiseProfile Read(ResourceLocation location)
     {
         try
@@ -25,7 +25,7 @@ public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Positio
         }
     }
 
-    /// <summary>Half the way that all layers together can make.</summary>
+    /// <summary>The farthest that all layers together can move the camera to each side.</summary>
     public Vector2 Reach
     {
         get
@@ -37,7 +37,7 @@ public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Positio
         }
     }
 
-    /// <summary>The same time gives the same place.</summary>
+    /// <summary>Returns how far the camera is moved at a time; always the same for the same time.</summary>
     public Vector3 At(float seconds)
     {
         var sum = Vector3.Zero;
@@ -58,7 +58,7 @@ public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Positio
         return wave.Amplitude * (float.Lerp(Chance((int)first, row), Chance((int)first + 1, row), smooth) - 0.5f);
     }
 
-    /// <summary>0 to 1, the same for the same numbers.</summary>
+    /// <summary>Returns a number from 0 to 1 that looks random, but is always the same for the same arguments.</summary>
     private static float Chance(int step, int row)
     {
         var mixed = (uint)step * 0x9E3779B1u ^ (uint)(row + 1) * 0x85EBCA77u;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Moves a virtual camera so that the followed object has its place in the picture. The distance to it stays.</summary>
+/// <summary>Moves a virtual camera so that the followed object appears at a given place on the screen. The distance to the object doesn't change.</summary>
 public sealed class PositionComposer : Component
 {
     /// <summary>The part of a distance that is left after the damping time.</summary>
@@ -13,16 +13,16 @@ public sealed class PositionComposer : Component
     [Authored] private Vector2 screenPosition;
     [Authored] private Vector2 hardLimitSize = Vector2.One;
 
-    /// <summary>Seconds in which the camera gets there, for each axis of its view.</summary>
+    /// <summary>The seconds in which the camera reaches its place, for each axis of its view.</summary>
     public Vector3 Damping { get => damping; set => damping = value; }
 
-    /// <summary>From the followed object to the point that has its place in the picture.</summary>
+    /// <summary>The way from the followed object to the point that appears at <see cref="ScreenPosition"/>.</summary>
     public Vector3 TargetOffset { get => targetOffset; set => targetOffset = value; }
 
-    /// <summary>A place on the screen: 0 is its middle, 0.5 its right or upper edge.</summary>
+    /// <summary>The place on the screen where the point appears: 0 is the middle, 0.5 the right or upper edge.</summary>
     public Vector2 ScreenPosition { get => screenPosition; set => screenPosition = value; }
 
-    /// <summary>The box around its place that the point never leaves, however slow the camera is.</summary>
+    /// <summary>The size of the box around that place which the point never leaves, however slow the camera is.</summary>
     public Vector2 HardLimitSize { get => hardLimitSize; set => hardLimitSize = value; }
 
     internal Vector3 Place(Vector3 target, in CameraState state, float seconds)

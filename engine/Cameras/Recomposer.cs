@@ -1,15 +1,15 @@
 namespace Nightlore.Engine;
 
-/// <summary>Zoom and roll on top of what a virtual camera has found.</summary>
+/// <summary>Adds zoom and roll to the view of the virtual camera on the same object.</summary>
 public sealed class Recomposer : CameraExtension
 {
     [Authored] private float zoomScale = 1;
     [Authored] private float dutch;
 
-    /// <summary>Multiplies the height that is seen: below 1 brings it nearer.</summary>
+    /// <summary>Multiplies the height of the view: values below 1 zoom in.</summary>
     public float ZoomScale { get => zoomScale; set => zoomScale = value; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The roll in degrees.</summary>
     public float Dutch { get => dutch; set => dutch = value; }
 
     public override void After(VirtualCamera camera, CameraStage stage, ref CameraState state, float seconds)

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// What one target shows: every thing in drawing order, with its looks and the pixels that it covers.
-/// It finds what changed since it was painted last, so that only those parts are painted anew.
+/// What one target shows, the screen or a texture: all things in drawing order, with their looks and the pixels that they cover.
+/// Finds what changed since the last painting, so that only those parts are painted again.
 /// </summary>
 internal sealed class ScenePicture
 {
@@ -20,14 +20,14 @@ internal sealed class ScenePicture
     private List<TracedShape> shapes = [];
     private List<TracedShape> formerShapes = [];
 
-    /// <summary>An error may end a frame before all is listed: then there is nothing to compare the next one with.</summary>
+    /// <summary>False if an error ended the frame before everything was listed: then the next frame can't be compared with this one.</summary>
     private bool isComplete;
     private bool wasComplete;
 
-    /// <summary>Units of the target at its left edge.</summary>
+    /// <summary>The x coordinate of the target's left edge, in units.</summary>
     public float Left { get; set; }
 
-    /// <summary>What is to be painted anew.</summary>
+    /// <summary>The parts of the target that are to be painted again.</summary>
     public ChangedParts Changes { get; } = new();
 
     /// <summary>Starts to list what the target shows now.</summary>
@@ -39,15 +39,15 @@ internal sealed class ScenePicture
         views.Clear();
     }
 
-    /// <summary>Lets go of everything that was listed.</summary>
+    /// <summary>Removes everything that was listed for this frame and the one before.</summary>
     public void Clear()
     {
         Start();
         Start();
     }
 
-    /// <summary>Starts the things seen by this camera, or those on the screen itself if there is none.</summary>
-    /// <param name="area">The part of the target that it draws to.</param>
+    /// <summary>Starts the list of things that this camera sees, or without a camera, of those that are drawn directly on the screen.</summary>
+    /// <param name="area">The part of the target that the camera draws to.</param>
     public void AddView(Camera? camera, in Matrix4x4 toTarget, Rect area) => views.Add(new(camera, toTarget, area));
 
     public void AddGround(Color color)
@@ -56,13 +56,13 @@ internal sealed class ScenePicture
         pieces.Add(new((object?)views[^1].Camera ?? this, views[^1].Camera, views.Count - 1));
     }
 
-    /// <summary>Something that draws on the target by itself. Give the same action every time.</summary>
+    /// <summary>Adds an action that draws on the target. Pass the same delegate in every frame, or it counts as a new thing.</summary>
     public void Add(Action<Painter> draw) => pieces.Add(new(draw, views[^1].Camera, views.Count - 1));
 
-    /// <param name="tops">Only these and what belongs to them; everything if there are none.</param>
+    /// <param name="tops">Only these and the objects below them are added; everything if null.</param>
     public void Add(DrawBatch batch, long reading, List<AboveRing>? tops = null)
     {
-        // Neighbours mostly lie below the same node.
+        // Neighbours mostly belong to the same node, so its opacity is only read when the node changes.
         var (last, alpha) = (default(DrawNode), 1f);
         foreach (var (drawable, node) in batch.Items)
         {
@@ -75,9 +75,9 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <summary>Compares what is listed with what was listed the last time.</summary>
+    /// <summary>Finds the parts of the target that look different from what was listed the last time.</summary>
     /// <param name="target">All pixels of the target.</param>
-    /// <param name="isNew">The target doesn't hold the last picture any more.</param>
+    /// <param name="isNew">Whether the target no longer contains the last picture.</param>
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
         WakePictures();
@@ -129,7 +129,7 @@ internal sealed class ScenePicture
             if (whole == Changes.Parts[i])
                 continue;
 
-            // It swallows the part that it grew from, and now it may touch others.
+            // Adding it removes the smaller part that it contains. As it may touch other shapes now, all parts are checked again.
             Changes.Add(whole);
             i = -1;
         }
@@ -148,7 +148,7 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <summary>OpenGL paints soft and turned edges in another way where it paints only a part of them. So each part holds what has such edges whole.</summary>
+    /// <summary>Extends a part by all shapes with soft or turned edges that it touches, because OpenGL paints such edges differently when it paints only a part of them.</summary>
     private SKRectI WithFragile(SKRectI part)
     {
         var whole = part;
@@ -179,7 +179,7 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <summary>Drawing a resting picture waits until it is read. So all that are shown now are read in parallel first.</summary>
+    /// <summary>Starts to read all pictures that are shown now but not in memory, so that they are read in parallel. Drawing one would wait for it.</summary>
     private void WakePictures()
     {
         if (!Texture.AnyRests)
@@ -191,7 +191,7 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <summary>Tells the trace of every thing, in the order in which all are painted.</summary>
+    /// <summary>Records every thing in the trace, in the order in which they are painted.</summary>
     private void Follow()
     {
         var (view, node, mask) = (-1, default(DrawNode), default(DrawNode));
@@ -217,7 +217,7 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <param name="parts">Only what touches these is drawn; everything if there are none.</param>
+    /// <param name="parts">Only things that touch these parts are drawn; everything if there are none.</param>
     public void Draw(Painter painter, ReadOnlySpan<SKRectI> parts, PartClip? clip = null)
     {
         var (view, mask) = (-1, default(DrawNode));
@@ -306,7 +306,7 @@ internal sealed class ScenePicture
         if (same == now.Length && same == before.Length)
             return;
 
-        // Something came, went or has another place in the order.
+        // Something was added, removed or moved to another place in the order.
         places.Clear();
         for (var i = same; i < before.Length; i++)
         {
@@ -331,7 +331,7 @@ internal sealed class ScenePicture
         places.Clear();
     }
 
-    /// <summary>Of a figure that speaks, only the mouth is painted anew.</summary>
+    /// <summary>Compares the single shapes of a thing, so that only the mouth of a speaking figure is painted again.</summary>
     private void Compare(in Piece before, in Piece now)
     {
         var old = CollectionsMarshal.AsSpan(formerShapes)[before.First..before.End];
@@ -343,7 +343,7 @@ internal sealed class ScenePicture
             return;
         }
 
-        // What comes and goes in between moves the others to another place in the list.
+        // Shapes that were added or removed in the middle move the later ones in the list. So the equal ones at both ends are left out first.
         var first = old.CommonPrefixLength(given);
         var last = 1;
         while (last <= Math.Min(old.Length, given.Length) - first && old[^last] == given[^last])
@@ -421,7 +421,7 @@ internal sealed class ScenePicture
 
     private static Matrix4x4 ToTarget(Drawable drawable, in View view) => view.Camera is null ? drawable.Transform.LocalToWorld : drawable.Transform.LocalToWorld * view.ToTarget;
 
-    /// <summary>True at once if the origin is in sight: the bounds are only calculated otherwise.</summary>
+    /// <summary>Whether a drawable may be in sight. Its bounds are only calculated if its origin isn't in sight.</summary>
     private static bool IsInSight(Drawable drawable, in Matrix4x4 toTarget, Rect area)
     {
         if (area.Contains(new(toTarget.M41, toTarget.M42)) || toTarget.M14 != 0 || toTarget.M24 != 0 || toTarget.M34 != 0)
@@ -432,7 +432,7 @@ internal sealed class ScenePicture
 
     private readonly record struct View(Camera? Camera, Matrix4x4 ToTarget, Rect Area, Color Ground = default);
 
-    /// <param name="item">A drawable, an action, or whose ground it is.</param>
+    /// <param name="item">A drawable, an action that draws, or, for a background colour, the camera that it belongs to.</param>
     private struct Piece(object item, Camera? camera, int view)
     {
         public readonly object Item = item;
@@ -441,7 +441,7 @@ internal sealed class ScenePicture
         public DrawNode? Node;
         public float Opacity;
 
-        /// <summary>Of its shapes.</summary>
+        /// <summary>The index of its first shape.</summary>
         public int First;
         public int End;
         public ShownTexture Shown;

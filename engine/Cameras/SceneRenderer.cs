@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Draws a frame: textures first, each before whatever shows it, then the other cameras by depth, then overlay canvases.</summary>
+/// <summary>Draws a frame: first the cameras that draw into textures, each before the cameras that show its texture, then the others by depth, then overlay canvases.</summary>
 public sealed class SceneRenderer
 {
     private readonly Host host;
@@ -32,7 +32,7 @@ public sealed class SceneRenderer
 
     internal void Remove(Camera camera) => cameras.Remove(camera);
 
-    /// <summary>Reads all pictures below an object again that have rested, side by side. Completes when drawing them needs no waiting.</summary>
+    /// <summary>Reads all pictures below an object that aren't in memory, in parallel. Completes when they can be drawn without waiting.</summary>
     public static Task WakePicturesAsync(SceneObject view)
     {
         var waking = new List<Task>();
@@ -47,7 +47,7 @@ public sealed class SceneRenderer
         return Task.WhenAll(waking);
     }
 
-    /// <summary>Draws everything; the painter stands in the engine's screen, y upwards.</summary>
+    /// <summary>Draws a whole frame. The painter must use the coordinates of the engine's screen, with y upwards.</summary>
     public void DrawFrame(Painter painter)
     {
         once.Start();
@@ -86,7 +86,7 @@ public sealed class SceneRenderer
         SortByDepth(filling);
     }
 
-    /// <summary>A stable sort by hand: few cameras, no allocation.</summary>
+    /// <summary>Sorts without changing the order of cameras with the same depth. An insertion sort, as there are few cameras and it allocates nothing.</summary>
     private static void SortByDepth(List<Camera> drawn)
     {
         for (var i = 0; i < drawn.Count; i++)
@@ -104,7 +104,7 @@ public sealed class SceneRenderer
         RenderNow(camera);
     }
 
-    /// <summary>A camera whose texture this one sees, and which still has to fill it.</summary>
+    /// <summary>Returns a camera whose texture this one shows and which hasn't drawn into it yet.</summary>
     private Camera? FindShown(Camera camera)
     {
         if (filling.Count == 0)
@@ -188,7 +188,7 @@ public sealed class SceneRenderer
                     continue;
                 batch.Distance = camera.DistanceTo(batch.Items[0].Drawable.Transform.Position);
             }
-            // Scenes that stand one behind the other are kept apart by how far their cameras see.
+            // Scenes may be placed one behind the other. A camera shows only those that its far clip plane reaches.
             if (batch.Distance <= camera.FarClipPlane || batch.Root?.Mode == CanvasMode.Camera)
                 Insert(batch);
         }
@@ -208,7 +208,7 @@ public sealed class SceneRenderer
         return seen;
     }
 
-    /// <summary>In drawing order: sorting layer, sorting order, far before near, place in the hierarchy.</summary>
+    /// <summary>Inserts a batch in drawing order: by sorting layer, sorting order, distance (far before near), then place in the hierarchy.</summary>
     private void Insert(DrawBatch batch)
     {
         var at = seen.Count;
@@ -226,7 +226,7 @@ public sealed class SceneRenderer
         return a.Distance != b.Distance ? b.Distance.CompareTo(a.Distance) : a.Sequence - b.Sequence;
     }
 
-    /// <summary>Graphics under a point of the screen, nearest first: the drawing order backwards.</summary>
+    /// <summary>Finds the graphics under a point of the screen, nearest first, which is the drawing order backwards.</summary>
     internal void FindHits(Vector2 screen, List<RaycastHit> hits)
     {
         FindOverlays();
@@ -261,7 +261,7 @@ public sealed class SceneRenderer
         }
     }
 
-    /// <summary>What a tap would reach now, or after scrolling, in reading order; bars that belong to no screen come last.</summary>
+    /// <summary>Returns the controls that a tap can reach now or after scrolling, in reading order; bars that belong to no screen come last.</summary>
     internal List<Selectable> FindSelectables()
     {
         var found = FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<Selectable>()).Distinct()
@@ -270,7 +270,7 @@ public sealed class SceneRenderer
         return [.. ReadingOrder.Sort(found.FindAll(static x => !IsBeside(x))), .. ReadingOrder.Sort(found.FindAll(IsBeside))];
     }
 
-    /// <summary>The first button in view that can be pressed again in a moment.</summary>
+    /// <summary>Returns the first button in view that is disabled only for a moment.</summary>
     internal SceneObject? FindResting()
     {
         List<Selectable> resting = [.. FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<RestsAWhile>()).Distinct()
@@ -280,11 +280,11 @@ public sealed class SceneRenderer
 
     internal static bool IsBeside(Selectable item) => item.SceneObject.GetComponentInParent<BesideScreens>() is not null;
 
-    /// <summary>In its middle or near one of its ends, as other buttons may lie on it.</summary>
+    /// <summary>Whether a tap reaches the control in its middle or near one of its ends. Other buttons may cover some of these points.</summary>
     internal bool IsReached(Selectable item) =>
         item.Transform is RectTransform rect && AlphaOf(rect) > 0 && IsHit(rect, x => ReferenceEquals(EventSystem.FindTaker<ISelect>(x), item.SceneObject));
 
-    /// <summary>Somewhere above it is a view that keeps it out of sight, and that the player sees.</summary>
+    /// <summary>Whether an object above it in the hierarchy can scroll it into view, and the player can reach that object.</summary>
     private bool CanBeBrought(Transform item)
     {
         if (item is not RectTransform rect || !IsOpen(item))
@@ -306,7 +306,7 @@ public sealed class SceneRenderer
         {
             hits.Clear();
             var at = ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.XMin + rect.Rect.Width * part, rect.Rect.Center.Y, 0)), null);
-            // Beside the screen, nothing covers what lies below.
+            // Points outside the screen don't count: there, nothing covers objects that are hidden on the screen.
             if (!screen.Contains(at))
                 continue;
             FindHits(at, hits);
@@ -316,7 +316,7 @@ public sealed class SceneRenderer
         return isHit;
     }
 
-    /// <summary>It would be seen and take touches, if it lay in view.</summary>
+    /// <summary>Whether the object is visible and takes touches once it is scrolled into view.</summary>
     private static bool IsOpen(Transform item)
     {
         for (var at = item; at is not null; at = at.Parent)

@@ -4,10 +4,10 @@ namespace Nightlore.Engine;
 
 public enum GroupPosition
 {
-    /// <summary>The middle of the box around all that have a weight.</summary>
+    /// <summary>The middle of the box around all members that have a weight.</summary>
     GroupCenter,
 
-    /// <summary>The mean of all by their weights.</summary>
+    /// <summary>The mean of all members' places, by their weights.</summary>
     GroupAverage,
 }
 
@@ -35,7 +35,7 @@ public sealed class GroupMember
     public float Radius { get => radius; set => radius = value; }
 }
 
-/// <summary>Stands amid its members, so that a camera that follows it sees them by their weights.</summary>
+/// <summary>Moves to the middle of its members, so that a camera that follows it shows them according to their weights.</summary>
 public sealed class TargetGroup : Component
 {
     private const float NoWeight = 0.0001f;
@@ -49,7 +49,7 @@ public sealed class TargetGroup : Component
     public GroupPosition PositionMode { get => positionMode; set => positionMode = value; }
     public GroupRotation RotationMode { get => rotationMode; set => rotationMode = value; }
 
-    /// <summary>The engine has no steps of physics; they count as updates.</summary>
+    /// <summary>When the group moves. The engine has no physics steps, so <see cref="GroupUpdate.FixedUpdate"/> acts like <see cref="GroupUpdate.Update"/>.</summary>
     public GroupUpdate UpdateMethod { get => updateMethod; set => updateMethod = value; }
 
     public void AddMember(Transform target, float weight, float radius) => members.Add(new() { Target = target, Weight = weight, Radius = radius });
@@ -58,7 +58,7 @@ public sealed class TargetGroup : Component
 
     public GroupMember? FindMember(Transform target) => members.Find(x => ReferenceEquals(x.Target, target));
 
-    /// <summary>Takes the place that the members give it. Without any weight it stays.</summary>
+    /// <summary>Moves the group to the place that results from its members. If none has a weight, the group stays where it is.</summary>
     public void Refresh()
     {
         var (sum, total) = (Vector3.Zero, 0f);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// A shot that a <see cref="CameraBrain"/> can show. It stands where its object stands, or, with a <see cref="PositionComposer"/>,
-/// where the followed object has its place in the picture.
+/// A view that a <see cref="CameraBrain"/> can show. The camera is where its object is; a <see cref="PositionComposer"/> moves it
+/// so that the followed object appears at a given place on the screen.
 /// </summary>
 public sealed class VirtualCamera : Component
 {
@@ -25,10 +25,10 @@ public sealed class VirtualCamera : Component
 
     public int Priority { get => priority; set => priority = value; }
 
-    /// <summary>Without it the camera counts as one of priority 0.</summary>
+    /// <summary>Whether the priority counts. If not, the camera has priority 0.</summary>
     public bool IsPriorityEnabled { get => isPriorityEnabled; set => isPriorityEnabled = value; }
 
-    /// <summary>One bit of the masks of those brains that may show this camera.</summary>
+    /// <summary>The bit that <see cref="CameraBrain.ChannelMask"/> must contain for a brain to show this camera.</summary>
     public int Channel { get => channel; set => channel = value; }
 
     public Lens Lens
@@ -39,17 +39,17 @@ public sealed class VirtualCamera : Component
 
     public Transform? Follow { get => follow != null ? follow : null; set => follow = value; }
 
-    /// <summary>False lets the next frame cut to the place instead of moving there.</summary>
+    /// <summary>If false, the camera jumps to its place in the next frame instead of moving there.</summary>
     public bool PreviousStateValid { get; set; }
 
     public CameraState State => state;
 
     internal int CountedPriority => isPriorityEnabled ? priority : 0;
 
-    /// <summary>Higher was activated later.</summary>
+    /// <summary>The number of the camera's last activation: cameras that were activated later have a higher one.</summary>
     internal long Activation { get; private set; }
 
-    /// <summary>Finds the picture of this frame. A negative time cuts.</summary>
+    /// <summary>Calculates the view of this frame. With a negative time, the camera jumps to its place.</summary>
     internal void Refresh(Camera? output, float seconds)
     {
         if (!PreviousStateValid)
@@ -64,7 +64,7 @@ public sealed class VirtualCamera : Component
             state.RawPosition = composer.Place(target.Position, state, seconds);
         Act(CameraStage.Body, seconds);
 
-        // Where damping goes on from: without noise, but within the bounds.
+        // The place from which damping continues in the next frame: without noise, but within the bounds.
         if (composer is { IsRunning: true } && follow != null)
             Transform.Position = state.Position;
 

@@ -4,19 +4,19 @@ namespace Nightlore.Engine;
 
 public enum CanvasMode
 {
-    /// <summary>Over everything that cameras show.</summary>
+    /// <summary>Drawn over everything that cameras show.</summary>
     Overlay,
 
     /// <summary>Drawn by one camera, filling its view.</summary>
     Camera,
 
-    /// <summary>Stands in the world where its transform puts it.</summary>
+    /// <summary>Placed in the world by its transform.</summary>
     World,
 }
 
 /// <summary>
-/// Where graphics are drawn and in which order. A canvas inside another costs nothing: it can re-sort its part,
-/// and switching it off hides the part while its objects stay alive.
+/// Decides where the graphics below it are drawn, and in which order. A canvas inside another costs nothing: it can sort its part anew,
+/// and disabling it hides the part while its objects stay active.
 /// </summary>
 [TemplateName("Canvas")]
 public sealed class Canvas : Component
@@ -35,7 +35,7 @@ public sealed class Canvas : Component
         set => Set(ref mode, value);
     }
 
-    /// <summary>Higher is nearer; counts for root canvases and where <see cref="OverrideSorting"/> is set.</summary>
+    /// <summary>Canvases with a higher order are drawn on top. Used for root canvases, and where <see cref="OverrideSorting"/> is set.</summary>
     public int SortingOrder { get => order; set => Set(ref order, value); }
     public bool OverrideSorting { get => overrideSorting; set => Set(ref overrideSorting, value); }
     public int SortingLayer { get => sortingLayer; set => Set(ref sortingLayer, value); }
@@ -56,7 +56,7 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Size of what the canvas is shown on, in the engine's units.</summary>
+    /// <summary>The size of the screen or camera view that shows the canvas, in the engine's units.</summary>
     public Vector2 DisplaySize => WorldCamera != null && Mode != CanvasMode.Overlay ? WorldCamera.PixelSize : Host.Part<GameScreen>().Size;
 
     /// <summary>Units of the screen per unit of the canvas.</summary>
@@ -79,7 +79,7 @@ public sealed class Canvas : Component
 
     protected override void OnParentChanged() => Host.Part<CanvasTree>().Invalidate();
 
-    /// <summary>A root canvas fills the screen, or its camera's view.</summary>
+    /// <summary>Makes a root canvas fill the screen, or its camera's view.</summary>
     internal void FitToDisplay()
     {
         fittedView = View;
@@ -94,7 +94,7 @@ public sealed class Canvas : Component
         rect.SizeDelta = size / ScaleFactor;
         if (mode == CanvasMode.Overlay || camera == null)
         {
-            // Whatever it hangs below, it lies on the screen.
+            // An overlay canvas covers the screen, wherever its parent is.
             rect.Position = new(size / 2, 0);
             rect.Rotation = Quaternion.Identity;
             rect.LocalScale = new(ScaleFactor);
@@ -107,7 +107,7 @@ public sealed class Canvas : Component
         rect.LocalScale = new(units);
     }
 
-    /// <summary>Only when the view changed, so that a canvas may be moved within it.</summary>
+    /// <summary>Fits the canvas to its camera, but only when the view has changed, so that the game may move the canvas within the view.</summary>
     internal void FollowCamera()
     {
         if (mode == CanvasMode.Camera && !fittedView.Equals(View))

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Fades, locks or opens everything below it. Alpha 0 alone doesn't stop touches.</summary>
+/// <summary>Sets the opacity of everything below it, and whether it takes touches and can be used. Alpha 0 alone doesn't stop touches.</summary>
 public sealed class CanvasGroup : Component
 {
     [Authored] private float alpha = 1;
@@ -25,7 +25,7 @@ public sealed class CanvasGroup : Component
     public bool BlocksRaycasts { get => blocksRaycasts; set => blocksRaycasts = value; }
     public bool IgnoreParentGroups { get => ignoreParentGroups; set => ignoreParentGroups = value; }
 
-    /// <summary>Whether the groups above let a selectable be used.</summary>
+    /// <summary>Whether the groups above an object let the player use it.</summary>
     public static bool AllowsInteraction(Transform transform)
     {
         for (var at = transform; at is not null; at = at.Parent)

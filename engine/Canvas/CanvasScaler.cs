@@ -9,7 +9,7 @@ public enum ScreenMatch
     Shrink = 2,
 }
 
-/// <summary>Lets a root canvas keep the measures of a reference size.</summary>
+/// <summary>Scales a root canvas so that its layout can be made for a reference size.</summary>
 [Requires(typeof(Canvas))]
 public sealed class CanvasScaler : Component
 {
@@ -17,7 +17,7 @@ public sealed class CanvasScaler : Component
     [Authored] private ScreenMatch mode;
     [Authored] private float match;
 
-    /// <summary>0 keeps the width, 1 the height.</summary>
+    /// <summary>0 fits the reference width to the screen, 1 the reference height.</summary>
     public float MatchWidthOrHeight { get => match; set { match = value; Refit(); } }
 
     public float FactorFor(Vector2 size) => Factor(size, reference, mode, match);

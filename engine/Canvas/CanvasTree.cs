@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Everything that is drawn, in the order in which it is drawn; touches go the same way backwards.</summary>
+/// <summary>Everything that is drawn, in drawing order. Touches are tested in the reverse order.</summary>
 public sealed class CanvasTree
 {
     private readonly Host host;
@@ -23,7 +23,7 @@ public sealed class CanvasTree
         host.On(FrameStep.LateStarts, FollowCameras);
     }
 
-    /// <summary>The order must be found anew before the next drawing.</summary>
+    /// <summary>Marks the order as outdated, so that it is built again before the next drawing.</summary>
     public void Invalidate() => isStale = true;
 
     internal void Add(Canvas canvas)
@@ -56,7 +56,7 @@ public sealed class CanvasTree
             canvas.FitToDisplay();
     }
 
-    /// <summary>Cameras have their places for this frame by now.</summary>
+    /// <summary>Runs when all cameras have their places for this frame.</summary>
     private void FollowCameras()
     {
         var followers = host.Lists.Take<Canvas>();
@@ -70,7 +70,7 @@ public sealed class CanvasTree
         host.Lists.Give(followers);
     }
 
-    /// <summary>A number that is new for every reading of switches and alphas.</summary>
+    /// <summary>Returns a new number. Each node reads its visibility and alpha once per number.</summary>
     internal long NewReading() => ++reading;
 
     internal List<DrawBatch> Batches

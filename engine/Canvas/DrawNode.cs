@@ -11,7 +11,7 @@ internal sealed class DrawNode
     public RectMask? Mask;
     public GraphicRaycaster? Raycaster;
 
-    /// <summary>Where the next masks are looked for. What is sorted anew lies above everything, such as a tooltip in a list: nothing cuts it.</summary>
+    /// <summary>The node whose masks also apply. Null for a canvas with its own sorting, such as a tooltip in a list: it is drawn on top, and masks above don't clip it.</summary>
     public DrawNode? MaskParent => Canvas is { OverrideSorting: true } ? null : Parent;
 
     private long frame = -1;
@@ -19,7 +19,7 @@ internal sealed class DrawNode
     private float alpha;
     private bool hasRaycaster;
 
-    /// <summary>A group above lets touches through. That holds for canvases in it, too, whatever they have of their own.</summary>
+    /// <summary>A group above lets touches through. This also applies to canvases in the group that have a raycaster of their own.</summary>
     private bool isPassed;
 
     public bool IsVisible(long now)
@@ -40,7 +40,7 @@ internal sealed class DrawNode
         return hasRaycaster && !isPassed;
     }
 
-    /// <summary>Switches and alphas are read once per drawing, so that fades and hidden cells need no new list.</summary>
+    /// <summary>Reads visibility and alpha once per drawing, so that fading or hiding objects requires no new drawing order.</summary>
     private void Refresh(long now)
     {
         if (frame == now)
@@ -62,7 +62,7 @@ internal sealed class DrawNode
         }
     }
 
-    /// <summary>Whether a point of the screen lies within every mask above.</summary>
+    /// <summary>Whether a point of the screen is inside every mask above.</summary>
     public bool LetsThrough(Vector2 screen, Camera? camera)
     {
         for (var at = this; at is not null; at = at.MaskParent)
@@ -74,7 +74,7 @@ internal sealed class DrawNode
     }
 }
 
-/// <summary>Drawables that are sorted together: those of a root canvas, of a re-sorted one, or one renderer in the world.</summary>
+/// <summary>Drawables that are sorted together: those of a root canvas, those of a canvas with its own sorting, or one renderer in the world.</summary>
 internal sealed class DrawBatch
 {
     public Canvas? Root;
@@ -83,7 +83,7 @@ internal sealed class DrawBatch
     public int Sequence;
     public readonly List<(Drawable Drawable, DrawNode? Node)> Items = [];
 
-    /// <summary>The object layer that cameras look at.</summary>
+    /// <summary>The object layer that a camera's culling mask must contain.</summary>
     public int Layer;
     public float Distance;
 }

@@ -7,13 +7,13 @@ public abstract class Drawable : Component
 
     public virtual Color Color { get => color; set => color = value; }
 
-    /// <summary>What the drawing may cover, in the own space: nothing is drawn when that is out of sight.</summary>
+    /// <summary>The area that the drawing may cover, in the object's own space. While this area is out of sight, the object isn't drawn.</summary>
     protected internal abstract Rect Bounds { get; }
 
-    /// <summary>What a camera draws into this texture is drawn first.</summary>
+    /// <summary>The texture that the object shows. If a camera draws into this texture, that camera is drawn first.</summary>
     protected internal virtual Texture? ShownTexture => null;
 
-    /// <summary>Draws in the own space, y upwards. The painter stands there already, with clips and opacity set.</summary>
+    /// <summary>Draws in the object's own space, with y upwards. The painter's transform, clips and opacity are already set.</summary>
     protected internal abstract void Draw(Painter painter);
 
     protected override void OnEnabled() => Host.Part<CanvasTree>().Add(this);
@@ -22,14 +22,14 @@ public abstract class Drawable : Component
 }
 
 /// <summary>
-/// A figure, sprite, mesh or particle. On the object layer `UI` below a canvas it is part of it; else cameras draw it.
+/// A figure, sprite, mesh or particle. On the object layer `UI` below a canvas it is part of that canvas; otherwise cameras draw it.
 /// </summary>
 public abstract class WorldRenderer : Drawable
 {
     [Authored] private int sortingLayer;
     [Authored] private int order;
 
-    /// <summary>Where it draws, in its own space.</summary>
+    /// <summary>The area that the drawing may cover, in the object's own space.</summary>
     public Rect LocalBounds => Bounds;
 
     public int SortingLayer { get => sortingLayer; set { sortingLayer = value; Host.Part<CanvasTree>().Invalidate(); } }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// The portrait screen of the game: always 1080 units wide and 1920 to 2340 high, whatever the window.
-/// What takes the whole of a wider window, as stories do, is seen on both sides of it, too.
+/// The portrait screen of the game: always 1080 units wide and 1920 to 2340 high, in a window of any shape.
+/// Objects that use the whole of a wider window, as stories do, are also drawn on both sides of the screen.
 /// </summary>
 public sealed class GameScreen
 {
@@ -12,7 +12,7 @@ public sealed class GameScreen
     public const float LeastHeight = 1920;
     public const float MostHeight = 2340;
 
-    /// <summary>The width of a 21:9 desktop. In wider windows, places would be shown too large.</summary>
+    /// <summary>The most that is shown on each side of the screen: as much as a 21:9 desktop has. In wider windows, places would be shown too large.</summary>
     public const float MostBeside = 1760;
 
     private readonly Host host;
@@ -20,41 +20,41 @@ public sealed class GameScreen
 
     public GameScreen(Host host) => this.host = host;
 
-    /// <summary>The screen, or what is seen beside it, has another size.</summary>
+    /// <summary>Raised when the size of the screen, or of what is shown beside it, has changed.</summary>
     public event Action? Resized;
 
     public Vector2 Size { get; private set; } = new(Width, MostHeight);
 
-    /// <summary>Real pixels per unit of what the window shows; render textures follow it.</summary>
+    /// <summary>The window's real pixels per unit; render textures use the same resolution.</summary>
     public float PixelsPerUnit { get; set; } = 1;
 
     /// <summary>The width that the window has on each side of the screen, whether it is used or not.</summary>
     public float Room { get; private set; }
 
-    /// <summary>The window is wider than anything that takes it.</summary>
+    /// <summary>Whether the window is wider than the game can fill.</summary>
     internal bool IsCut { get; private set; }
 
-    /// <summary>How much is seen on each side of the screen: nothing, unless something takes the whole window.</summary>
+    /// <summary>How much is shown on each side of the screen: 0 unless an object uses the whole window.</summary>
     public float Beside { get; private set; }
 
     /// <summary>
-    /// How far whatever lies on the screen goes on beside it. Nothing while a box only dims the window: what was painted beside the screen still lies there.
+    /// How far the content of the screen continues on each side. 0 while a box only dims the window: the sides then still show what was painted there before.
     /// </summary>
     public float Filled { get; private set; }
 
-    /// <summary>All that is seen, in units of the screen.</summary>
+    /// <summary>The whole area that is shown, in units of the screen.</summary>
     public Rect Area => new(-Beside, 0, Width + 2 * Beside, Size.Y);
 
-    /// <summary>The window still has to fit itself to who takes it now.</summary>
+    /// <summary>Whether the window must be fitted again, because objects have started or stopped using the whole of it.</summary>
     internal bool IsOutgrown => (Beside, Filled) != Reach;
 
     private (float Beside, float Filled) Reach => (takers.Count > 0 ? Room : 0, takers.Exists(static x => !x.OnlyDims) ? Room : 0);
 
-    /// <summary>What took the window isn't fully there yet, or going: below it, one sees what lies beside the screen otherwise.</summary>
+    /// <summary>Whether the sides show what is usually beside the screen, because the object that uses the whole window is still fading in, or fading out.</summary>
     internal bool ShowsSurroundings => Beside > 0 && !takers.Exists(static x => x.CoversAll);
 
-    /// <summary>Takes the shape of a window, within what the game supports.</summary>
-    /// <param name="room">In units, on each side.</param>
+    /// <summary>Adapts the screen to the shape of a window, within the sizes that the game supports.</summary>
+    /// <param name="room">The units that the window has on each side of the screen.</param>
     public void FitTo(float width, float height, float room = 0)
     {
         if (width <= 0 || height <= 0)

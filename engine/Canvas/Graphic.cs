@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>A drawn rect of a canvas. Touches land on it unless told otherwise.</summary>
+/// <summary>A rect of a canvas that draws something. It takes touches unless <see cref="RaycastTarget"/> is false.</summary>
 public abstract class Graphic : Drawable
 {
     [Authored] private bool raycastTarget = true;
@@ -19,7 +19,7 @@ public abstract class Graphic : Drawable
     /// <summary>Called when a modifier of the vertices or the fill was added, removed or changed.</summary>
     public virtual void MarkVertices() { }
 
-    /// <summary>Whether a touch at a point of the own space counts.</summary>
+    /// <summary>Whether a touch hits the graphic. The point is in the graphic's own space.</summary>
     public virtual bool IsHit(Vector2 local)
     {
         var rect = Rect.Rect;
@@ -27,7 +27,7 @@ public abstract class Graphic : Drawable
             && local.Y >= rect.Y + raycastPadding.Bottom && local.Y < rect.YMax - raycastPadding.Top;
     }
 
-    /// <summary>Asks the layout to look at this graphic's sizes again.</summary>
+    /// <summary>Makes the layout read this graphic's sizes again.</summary>
     protected void MarkLayout()
     {
         if (IsRunning)

@@ -1,5 +1,5 @@
 namespace Nightlore.Engine;
 
-/// <summary>Lets the graphics of its canvas take touches. A canvas without one, or with a disabled one, is looked through.</summary>
+/// <summary>Makes the graphics of its canvas take touches; if disabled, they take none. A canvas without one does as the canvas above it, or takes none if it is a root.</summary>
 [Requires(typeof(Canvas))]
 public sealed class GraphicRaycaster : Component;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Clips everything below it to its rect, figures and particles too, and keeps touches out of what is cut off.</summary>
+/// <summary>Clips everything below it to its rect, including figures and particles. What is cut off takes no touches.</summary>
 public sealed class RectMask : Component
 {
     [Authored] private Insets padding;
@@ -8,10 +8,10 @@ public sealed class RectMask : Component
     /// <summary>Corner radius; 0 is a plain rect.</summary>
     [Authored] private float radius;
 
-    /// <summary>A panel style whose shape cuts, such as the arch in which people live.</summary>
+    /// <summary>The panel style whose shape is used for clipping, such as an arch.</summary>
     [Authored] private string? shape;
 
-    /// <summary>While it takes a wide window, nothing is cut at the sides.</summary>
+    /// <summary>While this object uses the whole of a wide window, nothing is clipped at the sides.</summary>
     [Authored] private TakesWindow? taker;
 
     public float Radius { get => radius; set => radius = value; }

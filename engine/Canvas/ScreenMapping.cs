@@ -5,12 +5,12 @@ namespace Nightlore.Engine;
 /// <summary>Converts between the space of a rect and the engine's screen, with or without a camera.</summary>
 public static class ScreenMapping
 {
-    /// <summary>False when the rect is seen from its edge or lies behind the camera.</summary>
+    /// <summary>Returns false if the rect is seen from its edge or is behind the camera.</summary>
     public static bool TryToLocal(Transform transform, Camera? camera, Vector2 screen, out Vector2 local)
     {
         var (origin, direction) = camera != null ? camera.ScreenPointToRay(screen) : (new Vector3(screen, 0), Vector3.UnitZ);
 
-        // Only the flat part counts, so that a depth scale of 0 does no harm.
+        // Only the x and y axes are used, so that a depth scale of 0 does no harm.
         var matrix = transform.LocalToWorld;
         var x = new Vector3(matrix.M11, matrix.M12, matrix.M13);
         var y = new Vector3(matrix.M21, matrix.M22, matrix.M23);
@@ -19,7 +19,7 @@ public static class ScreenMapping
         var area = normal.LengthSquared();
         local = default;
 
-        // Measured by the rect's own scale: before a camera's eye a whole screen is less than a unit high.
+        // Compared with the rect's own scale, because close to a camera, a whole screen is less than a unit high.
         if (area <= 1e-12f * x.LengthSquared() * y.LengthSquared() || slope * slope <= 1e-12f * area)
             return false;
 
@@ -33,7 +33,7 @@ public static class ScreenMapping
 
     public static Vector2 ToScreen(Vector3 world, Camera? camera) => camera != null ? camera.WorldToScreenPoint(world) : new(world.X, world.Y);
 
-    /// <summary>The camera through which the canvas above is seen; none for overlays.</summary>
+    /// <summary>Returns the camera that shows the canvas above an object; null for overlays.</summary>
     public static Camera? CameraOf(Transform transform)
     {
         var root = transform.SceneObject.GetComponentInParent<Canvas>()?.Root;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Names for the coarse drawing order of what stands in the world; within a layer the sorting orders count.</summary>
+/// <summary>The named layers of objects in the world, drawn one after the other. Within a layer, the objects' sorting orders decide.</summary>
 public static class SortingLayers
 {
     public const int Background = -1;
@@ -9,7 +9,7 @@ public static class SortingLayers
 
     private static readonly string[] names = [nameof(Background), nameof(Default), nameof(Foreground)];
 
-    /// <summary>A name that isn't known, or none, is the default layer.</summary>
+    /// <summary>Returns the layer with this name, or the default layer if the name is empty or unknown.</summary>
     public static int Find(string? name)
     {
         var index = Array.FindIndex(names, x => string.Equals(x, name, StringComparison.OrdinalIgnoreCase));

@@ -1,15 +1,15 @@
 namespace Nightlore.Engine;
 
-/// <summary>While it is there and nothing covers it, the screen shows what lies on both sides of it, as far as the window is wider.</summary>
+/// <summary>While this component is active and not covered, the game also draws on both sides of the screen, as far as the window is wider.</summary>
 public sealed class TakesWindow : Component
 {
-    /// <summary>What fades in and out with all that it shows.</summary>
+    /// <summary>The group that fades all of its content in and out.</summary>
     [Authored] private CanvasGroup? content;
 
-    /// <summary>A box that dims all around it, and shows nothing beside the screen itself.</summary>
+    /// <summary>Whether it is a box that only dims the window around it, and draws nothing else beside the screen.</summary>
     [Authored] private bool onlyDims;
 
-    /// <summary>Another screen stands above it, and is no wider than usual.</summary>
+    /// <summary>Whether another screen is above it that uses only the usual width.</summary>
     public bool IsCovered
     {
         get;

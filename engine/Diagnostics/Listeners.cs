@@ -1,11 +1,11 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Tells something to all who listen. Those of destroyed objects are left out, and one that fails keeps no other from hearing it.
+/// Calls all listeners of an event, except those of destroyed objects. If a listener throws an exception, it is logged, and the others are still called.
 /// </summary>
 public static class Listeners
 {
-    /// <param name="what">What is told, for the log.</param>
+    /// <param name="what">The name of the event in the log.</param>
     public static void Tell(this Action? listeners, string what) => Tell(listeners, 0, static (x, _) => x(), what);
 
     public static void Tell<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, value, static (x, told) => x(told), what);
@@ -23,7 +23,7 @@ public static class Listeners
         }
     }
 
-    /// <summary>Nothing is allocated: some are told in every frame.</summary>
+    /// <summary>Allocates nothing, because some events are raised in every frame.</summary>
     private static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> call, string what) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -10,10 +10,10 @@ public enum LogLevel
 
 public readonly record struct LogEntry(LogLevel Level, string Message, Exception? Exception);
 
-/// <summary>The engine's log. The projects above put their logger in <see cref="Host.LogSink"/>.</summary>
+/// <summary>The engine's log. Projects that use the engine put their logger in <see cref="Host.LogSink"/>.</summary>
 public static class Log
 {
-    /// <summary>Takes what other threads log. Without it, that only reaches the terminal.</summary>
+    /// <summary>The host that receives the log entries of other threads. Without one, these are only printed in the terminal.</summary>
     public static Host? Home { get; set; }
 
     /// <summary>The least level that is printed in the terminal.</summary>
@@ -25,7 +25,7 @@ public static class Log
 
     public static void Error(string message) => Write(new(LogLevel.Error, message, null));
 
-    /// <param name="where">What was running, in words that lead to the place.</param>
+    /// <param name="where">What was running, in words that help to find the place in the code.</param>
     public static void Exception(Exception exception, string where = "")
     {
         if (exception is not ToldMistakeException)

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>How what is drawn meets what is there.</summary>
+/// <summary>How a drawing is mixed with the picture below it.</summary>
 public enum Blend
 {
     Normal,
@@ -8,15 +8,15 @@ public enum Blend
     Multiply,
     Screen,
 
-    /// <summary>For a layer: keeps what is there only where the layer holds something.</summary>
+    /// <summary>For a layer: keeps the picture below only where the layer contains something.</summary>
     Mask,
 
-    /// <summary>Takes away what is there where something is drawn.</summary>
+    /// <summary>Erases the picture below where something is drawn.</summary>
     Erase,
 
-    /// <summary>Shows only on what is there.</summary>
+    /// <summary>Draws only where the picture below contains something.</summary>
     Inside,
 
-    /// <summary>Replaces what is there, its opacity too.</summary>
+    /// <summary>Replaces the picture below, including its opacity.</summary>
     Copy,
 }

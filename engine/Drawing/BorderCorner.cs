@@ -2,9 +2,9 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>A corner of an upright border, as a picture in memory: in pixels, as the upper left one, of which the others are mirror images.</summary>
-/// <param name="X">From the picture's edge to the border.</param>
-/// <param name="Across">Of the picture; a line goes on from there.</param>
+/// <summary>A corner of an upright border, as a picture in memory. All measures are in pixels, for the upper left corner; the others are mirror images of it.</summary>
+/// <param name="X">The distance from the picture's edge to the border.</param>
+/// <param name="Across">The width of the picture. Beyond it, the border continues as a straight line.</param>
 internal readonly record struct BorderCorner(float X, float Y, float Radius, float Width, int Across, int Down, bool IsRight, bool IsBottom, VertexColor Color)
 {
     public SKImage Draw()
@@ -20,7 +20,7 @@ internal readonly record struct BorderCorner(float X, float Y, float Radius, flo
 
     private SKPath Build()
     {
-        // Where a round border has no lines, half a pixel may be missing from the curve.
+        // If a round border has no straight lines, the curve may be half a pixel larger than the picture.
         var (across, down) = (MathF.Min(Radius, Across - X), MathF.Min(Radius, Down - Y));
         var (x, y) = (X + Width, Y + Width);
         using var path = new SKPathBuilder();

@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Keeps what lies on the graphics card until the game's thread can free it: the collector's own thread must not,
-/// so a texture that wasn't disposed is freed here, a little later.
+/// Keeps the textures' memory on the graphics card until the game's thread can free it. The garbage collector's own thread must not do so:
+/// the memory of a texture that wasn't disposed is freed here, a little later.
 /// </summary>
 internal sealed class CardMemory : IDisposable
 {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>A few boxes that cover all that changed on a target. Boxes near each other become one, as each is painted by itself.</summary>
+/// <summary>A few boxes that cover everything that changed on a target. Boxes near each other are merged, because each box is painted separately.</summary>
 internal sealed class ChangedParts
 {
     private const int Most = 8;
@@ -12,12 +12,12 @@ internal sealed class ChangedParts
 
     public List<SKRectI> Parts { get; } = [];
 
-    /// <summary>All pixels there are.</summary>
+    /// <summary>The bounds of the target.</summary>
     public SKRectI Target { get; private set; }
 
     public bool IsEmpty => Parts.Count == 0;
 
-    /// <summary>In pixels; where boxes overlap, they count twice.</summary>
+    /// <summary>The area of all boxes in pixels. Where boxes overlap, pixels count twice.</summary>
     public long Area
     {
         get
@@ -46,7 +46,7 @@ internal sealed class ChangedParts
                 return;
         }
 
-        // What grows may reach another one.
+        // The merged box may be near another one, so the search is repeated.
         while (FindBest(part, out var merged) is var best and >= 0)
         {
             part = merged;
@@ -56,7 +56,7 @@ internal sealed class ChangedParts
         Parts.Add(part);
     }
 
-    /// <summary>The box that becomes one with this part at the least cost; -1 if both had better stay apart.</summary>
+    /// <summary>Returns the index of the box that can be merged with this part at the least cost; -1 if it is cheaper to keep them apart.</summary>
     private int FindBest(SKRectI part, out SKRectI merged)
     {
         var (best, least) = (-1, Parts.Count >= Most ? long.MaxValue : Overhead);

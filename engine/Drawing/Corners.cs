@@ -10,7 +10,7 @@ public readonly record struct Corners(float TopLeft, float TopRight, float Botto
 
     public bool IsEven => TopLeft == TopRight && TopRight == BottomRight && BottomRight == BottomLeft;
 
-    /// <summary>The corners of a shape that lies this much further out, or further in when negative.</summary>
+    /// <summary>Returns the corners of a shape whose edges are this much further out, or further in when negative.</summary>
     public Corners Grow(float by) => new(Grow(TopLeft, by), Grow(TopRight, by), Grow(BottomRight, by), Grow(BottomLeft, by));
 
     public static implicit operator Corners(float all) => new(all);

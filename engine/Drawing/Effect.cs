@@ -8,8 +8,8 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// A small program that colours every pixel, written in SkSL. `half4 main(float2 at)` gets places from (0, 0), the lower left corner,
-/// to (1, 1), and returns a premultiplied colour. A default stands behind its property: `uniform float _Speed; // = 0.5`.
-/// Filled in by themselves where they are declared: `_BaseMap`, the texture that is drawn; `_BaseColor`, the tint;
+/// to (1, 1), and returns a premultiplied colour. A property's default is written in a comment behind it: `uniform float _Speed; // = 0.5`.
+/// The engine sets these properties where they are declared: `_BaseMap`, the texture that is drawn; `_BaseColor`, the tint;
 /// `_Time`, the game's seconds; `_Size`, the drawn rect in units.
 /// </summary>
 public sealed partial class Effect : IDisposable
@@ -27,7 +27,7 @@ public sealed partial class Effect : IDisposable
     private readonly Property[] properties;
     private readonly Dictionary<Use, SKShader> shaders = [];
 
-    /// <exception cref="FormatException">The program has a mistake; the message tells where.</exception>
+    /// <exception cref="FormatException">The program has a mistake; the message contains its place.</exception>
     public Effect(string name, string source)
     {
         Name = name;
@@ -53,8 +53,8 @@ public sealed partial class Effect : IDisposable
     }
 
     /// <summary>
-    /// The filling for one drawing; the same again as long as no value changes. A passing one is the caller's to dispose:
-    /// kept, it would hold the picture of a render texture, which then has to be copied before anybody draws on it.
+    /// Returns the shader for one drawing, which stays the same as long as no value changes. If it is a passing one, the caller must dispose it:
+    /// if it were kept, it would hold the picture of a render texture, which would then be copied before the next drawing on that texture.
     /// </summary>
     internal SKShader Shader(Material material, PropertyBlock? own, Texture? texture, Color tint, Vector2 size, out bool isPassing)
     {
@@ -81,7 +81,7 @@ public sealed partial class Effect : IDisposable
         return shaders[use] = program.ToShader(uniforms, children);
     }
 
-    /// <summary>Tells all that <see cref="Shader"/> depends on.</summary>
+    /// <summary>Records in the trace everything that <see cref="Shader"/> depends on.</summary>
     internal void Tell(PaintTrace trace, Material material, PropertyBlock? own, Texture? texture, Color tint)
     {
         trace.With(number).With(PicturesOf(material, own, texture)).With(tint);
@@ -109,7 +109,7 @@ public sealed partial class Effect : IDisposable
         return false;
     }
 
-    /// <summary>One number for all pictures that are read: films change theirs without being set again.</summary>
+    /// <summary>Returns one number for all pictures that the effect reads. Needed because a video's texture changes its picture without being set again.</summary>
     private ulong PicturesOf(Material material, PropertyBlock? own, Texture? texture)
     {
         var sum = 0ul;

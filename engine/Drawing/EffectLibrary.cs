@@ -13,7 +13,7 @@ public sealed class EffectLibrary : IDisposable
         Scan(folder);
     }
 
-    /// <summary>Reads the files again. Materials that were made keep their effect.</summary>
+    /// <summary>Reads the files again. Existing materials keep their effect.</summary>
     public void Reload()
     {
         effects.Clear();

@@ -24,14 +24,14 @@ public sealed class Gradient
 
     public bool IsRadial { get; }
 
-    /// <summary>The colours change only from top to bottom.</summary>
+    /// <summary>Whether the colours change only from top to bottom.</summary>
     internal bool IsUpright => !IsRadial && From.X == To.X;
     public Vector2 From { get; }
     public Vector2 To { get; }
     public float Radius { get; }
     public IReadOnlyList<GradientStop> Stops { get; }
 
-    /// <summary>The same number for the same colours in the same places.</summary>
+    /// <summary>A number that is the same for gradients with the same colours in the same places.</summary>
     internal ulong Look { get; }
 
     public static Gradient Vertical(Color top, Color bottom) => Linear(new(0, 1), new(0, 0), top, bottom);
@@ -46,7 +46,7 @@ public sealed class Gradient
 
     public static Gradient Radial(Vector2 center, float radius, params GradientStop[] stops) => new(true, center, center, radius, stops);
 
-    /// <summary>From left to right: colours of the theme, each with its place from 0 to 1 if they aren't spread evenly, as in `lamp300, ember 0.2, wine`.</summary>
+    /// <summary>Reads a gradient from left to right: colours of the theme, with places from 0 to 1 if they aren't spread evenly, as in `lamp300, ember 0.2, wine`.</summary>
     public static Gradient Parse(string text)
     {
         var theme = Host.Current.Part<Theme>();
@@ -57,10 +57,10 @@ public sealed class Gradient
         return Linear(new(0, 0), new(1, 0), [.. stops]);
     }
 
-    /// <summary>The colour at a part of the way from the first to the last.</summary>
+    /// <summary>Returns the colour at a fraction of the way from the first to the last.</summary>
     public Color ColorAt(float part) => ColorAt(IsRadial ? From + new Vector2(Radius * part, 0) : Vector2.Lerp(From, To, part));
 
-    /// <summary>The colour at a point given in fractions of the bounds.</summary>
+    /// <summary>Returns the colour at a point given in fractions of the bounds.</summary>
     public Color ColorAt(Vector2 point)
     {
         var along = To - From;

@@ -10,7 +10,7 @@ internal sealed class PaintCache
     [ThreadStatic]
     private static PaintCache? ofThisThread;
 
-    /// <summary>Pixels of a picture that stands for a gradient: more than there are steps between two colours.</summary>
+    /// <summary>The height of a picture that is used as a gradient, in pixels: more than there are steps between two colours.</summary>
     private const int Steps = 512;
 
     private readonly Dictionary<(ulong Gradient, Rect), SKShader> gradients = [];
@@ -54,7 +54,7 @@ internal sealed class PaintCache
         return Keep(blurs, sigma, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, sigma));
     }
 
-    /// <summary>Multiplies red, green and blue; opacity is left to the paint.</summary>
+    /// <summary>Multiplies red, green and blue. The paint sets the opacity.</summary>
     public SKColorFilter Tint(Color color)
     {
         VertexColor key = color.WithAlpha(1);
@@ -63,7 +63,7 @@ internal sealed class PaintCache
         return Keep(tints, key, SKColorFilter.CreateBlendMode(new SKColor(key.Argb), SKBlendMode.Modulate));
     }
 
-    /// <summary>Multiplies with the tint, then lays the light over it: what is bright can't get brighter than white.</summary>
+    /// <summary>Multiplies with the tint, then adds the light in a way that makes no colour brighter than white.</summary>
     public SKColorFilter Light(Color tint, Color light)
     {
         (VertexColor, VertexColor) key = (tint.WithAlpha(1), light.WithAlpha(1));

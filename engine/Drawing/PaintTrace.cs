@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Follows a drawing without painting it, and tells two things of each of its shapes: a number that changes with whatever would look different,
-/// and the pixels that it touches. It is told of everything that a <see cref="Painter"/> does, so nothing can change unseen.
+/// Records a drawing without painting it. For each shape, it calculates a number that changes whenever the shape looks different,
+/// and the pixels that the shape touches. Every call of a <see cref="Painter"/> is recorded, so no change is missed.
 /// </summary>
 internal sealed class PaintTrace
 {
@@ -22,14 +22,14 @@ internal sealed class PaintTrace
     private bool isFragile;
     private PixelBox touched = PixelBox.Nothing;
 
-    /// <summary>The shapes of all things that were followed since <see cref="Begin"/>.</summary>
+    /// <summary>The shapes of all things that were recorded since <see cref="Begin"/>.</summary>
     public List<TracedShape> Shapes { get; private set; } = [];
 
-    /// <summary>What was shown of a camera's texture. Its changes don't count for the look, as they can be found by themselves.</summary>
+    /// <summary>The camera's texture that the current thing shows. Changes in it don't count as another look, because the texture lists its changed parts itself.</summary>
     public ShownTexture Shown { get; private set; }
 
-    /// <param name="shapes">Is cleared and filled.</param>
-    /// <param name="left">Units at the left edge.</param>
+    /// <param name="shapes">The list that is cleared and filled.</param>
+    /// <param name="left">The x coordinate of the left edge, in units.</param>
     public void Begin(SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
     {
         depth = 0;
@@ -44,12 +44,12 @@ internal sealed class PaintTrace
         StartThing();
     }
 
-    /// <summary>Starts the clips of the place in which the next things are drawn, until <see cref="EndPlace"/>.</summary>
+    /// <summary>Starts to record the clips in which the next things are drawn, until <see cref="EndPlace"/>.</summary>
     public void StartPlace() => now = target;
 
     public void EndPlace() => place = now;
 
-    /// <summary>Starts another thing in the same place.</summary>
+    /// <summary>Starts another thing with the same clips.</summary>
     public void StartThing()
     {
         EndShape();
@@ -58,7 +58,7 @@ internal sealed class PaintTrace
             Shown = default;
     }
 
-    /// <summary>Starts another shape. Note everything that affects its looks, except for the space that it is in.</summary>
+    /// <summary>Starts another shape. Add everything that affects its looks, except for the current transform, clips and layers.</summary>
     public PaintTrace StartShape(ulong kind = 0)
     {
         EndShape();
@@ -77,7 +77,7 @@ internal sealed class PaintTrace
 
     private bool IsTurned => !now.IsFlat || now.ToPixels is not { M12: 0, M21: 0 };
 
-    /// <summary>One number for all that was told since <see cref="StartShape"/>.</summary>
+    /// <summary>One number for everything that was added since <see cref="StartShape"/>.</summary>
     public ulong Look => look;
 
     public void Save()
@@ -105,17 +105,17 @@ internal sealed class PaintTrace
     }
 
     /// <summary>Limits everything that follows to this rect.</summary>
-    /// <param name="path">What else the rect is cut to.</param>
+    /// <param name="path">The look of a path to which drawing is also limited, or 0.</param>
     public void Cut(Rect rect, Corners corners = default, ulong path = 0)
     {
-        // Two smooth edges within one pixel still let something through.
+        // One pixel larger, because a clip with smooth edges lets something through even if it is narrower than a pixel.
         if (now.IsFlat)
             now.Clip = now.Clip.Intersect(PixelBox.Of(rect, now.ToPixels).Grow(1));
         now.Look = Mix(Mix(LookOfSpace(path), rect), corners);
         now.IsFragile |= IsTurned;
     }
 
-    /// <summary>The same with a rect that lies in another space.</summary>
+    /// <summary>Does the same with a rect in another space.</summary>
     public void Cut(Rect rect, Corners corners, in Matrix4x4 matrix)
     {
         var space = now;
@@ -124,7 +124,7 @@ internal sealed class PaintTrace
         now = space with { Clip = now.Clip, Look = now.Look, IsFragile = now.IsFragile };
     }
 
-    /// <summary>Something else that decides about the looks of all that follows.</summary>
+    /// <summary>Records something else that affects the looks of everything that follows.</summary>
     public void Change(ulong how, Rect where = default) => now.Look = Mix(LookOfSpace(how), where);
 
     public void StartLayer(ulong how, Rect where)
@@ -133,7 +133,7 @@ internal sealed class PaintTrace
         now.IsFragile = true;
     }
 
-    /// <summary>A shape that touches this rect. What else decides about its looks is to follow with <see cref="With(ulong)"/>.</summary>
+    /// <summary>Starts a shape that touches this rect. Add everything else that affects its looks with <see cref="With(ulong)"/>.</summary>
     public PaintTrace Draw(PaintStep step, Rect rect, float opacity, Blend blend)
     {
         StartShape((ulong)step << 40 | (ulong)blend << 32 | BitConverter.SingleToUInt32Bits(opacity));
@@ -142,7 +142,7 @@ internal sealed class PaintTrace
         return With(rect);
     }
 
-    /// <summary>False when it stands askew, or is not the first one: then its look must count.</summary>
+    /// <summary>Records that a camera's texture is shown. Returns false if it is turned or isn't the thing's first one: then add the texture's look to the shape.</summary>
     public bool TryShow(RenderTexture texture, Rect part, Rect rect)
     {
         if (Shown.Texture is not null || !now.IsFlat || now.ToPixels is not { M11: > 0, M12: 0, M21: 0, M22: < 0 })
@@ -155,7 +155,7 @@ internal sealed class PaintTrace
 
     public void Touch(Rect rect) => Touch(now.IsFlat ? PixelBox.Of(rect, now.ToPixels).Intersect(now.Clip) : now.Clip);
 
-    /// <summary>A blur is as wide in all directions, however flat the space is in one of them.</summary>
+    /// <summary>Adds the pixels that a blur around a rect reaches. A blur is equally wide in all directions, even if the space is scaled differently in x and y.</summary>
     public void TouchAround(Rect rect, float reach)
     {
         if (now.IsFlat)
@@ -207,7 +207,7 @@ internal sealed class PaintTrace
         return this;
     }
 
-    /// <summary>One number for the present space, clips and layers.</summary>
+    /// <summary>Returns one number for the current transform, clips and layers.</summary>
     private ulong LookOfSpace(ulong with)
     {
         ref readonly var to = ref now.ToPixels;
@@ -228,25 +228,25 @@ internal sealed class PaintTrace
     {
         public Matrix3x2 ToPixels;
 
-        /// <summary>False when depth makes things smaller: then only the clip tells what they touch.</summary>
+        /// <summary>False with perspective: then the pixels that a shape touches are only limited by the clip.</summary>
         public bool IsFlat;
 
-        /// <summary>What is drawn here is cut by a turned edge, or first drawn on a layer.</summary>
+        /// <summary>Whether shapes are cut by a turned edge, or drawn on a layer first.</summary>
         public bool IsFragile;
         public PixelBox Clip;
 
-        /// <summary>One number for clips and layers, and for what the depth does to the space.</summary>
+        /// <summary>One number for clips, layers and perspective.</summary>
         public ulong Look;
     }
 }
 
 internal readonly record struct TracedShape(PixelBox Covered, ulong Look)
 {
-    /// <summary>OpenGL paints it in another way where it paints only a part of it. It stands in the look's last digit, as thousands are compared in each frame.</summary>
+    /// <summary>Whether OpenGL paints the shape differently when it paints only a part of it. Stored in the look's last bit, as many shapes are compared per frame.</summary>
     public bool IsFragile => (Look & 1) != 0;
 }
 
-/// <summary>What a <see cref="PaintTrace"/> is told of, so that two kinds of drawing in the same place never seem to be the same.</summary>
+/// <summary>The kinds of drawing in a <see cref="PaintTrace"/>, so that two kinds in the same place never count as the same.</summary>
 internal enum PaintStep
 {
     Clear = 1,
@@ -266,10 +266,10 @@ internal enum PaintStep
     Text,
 }
 
-/// <param name="Place">Where on the target the whole texture would lie.</param>
+/// <param name="Place">The pixels of the target that the whole texture would cover.</param>
 internal readonly record struct ShownTexture(RenderTexture? Texture, int Version, PixelBox Place)
 {
-    /// <summary>A part of the texture as it is seen on the target.</summary>
+    /// <summary>Returns the pixels of the target that show a part of the texture.</summary>
     public SKRectI Find(SKRectI part)
     {
         var pixels = Texture!.Pixels;
@@ -280,7 +280,7 @@ internal readonly record struct ShownTexture(RenderTexture? Texture, int Version
     }
 }
 
-/// <summary>Part of a target, in pixels from its upper left corner. Thousands are made in a frame, so they take the processor's own Min and Max.</summary>
+/// <summary>A part of a target, in pixels from its upper left corner. Thousands are made in a frame, so it uses the processor's own Min and Max.</summary>
 internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 {
     public static readonly PixelBox Nothing = new(new(float.MaxValue), new(float.MinValue));
@@ -293,7 +293,7 @@ internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 
     public static PixelBox Of(SKRectI pixels) => new(new Vector2(pixels.Left, pixels.Top), new Vector2(pixels.Right, pixels.Bottom));
 
-    /// <summary>The upright box round a moved rect.</summary>
+    /// <summary>Returns the upright box around a transformed rect.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static PixelBox Of(Rect rect, in Matrix3x2 by)
     {
@@ -311,7 +311,7 @@ internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 
     public PixelBox Grow(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
 
-    /// <summary>With the pixels that a smooth edge reaches.</summary>
+    /// <summary>Returns the box in whole pixels, including those that a smooth edge reaches.</summary>
     public SKRectI ToPixels() => IsEmpty
         ? default
         : new((int)MathF.Floor(Min.X) - 1, (int)MathF.Floor(Min.Y) - 1, (int)MathF.Ceiling(Max.X) + 1, (int)MathF.Ceiling(Max.Y) + 1);

@@ -12,7 +12,7 @@ public sealed unsafe partial class Painter
         DrawTexture(texture, texture.Bounds, rect, tint, mirror);
 
     /// <param name="part">In pixels from the texture's lower left corner.</param>
-    /// <param name="screen">Laid over the tinted picture like light; black changes nothing.</param>
+    /// <param name="screen">Added to the tinted picture like light; black changes nothing.</param>
     public void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None, Color? screen = null)
     {
         if (texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
@@ -54,14 +54,14 @@ public sealed unsafe partial class Painter
 
     public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null) => DrawTexture(sprite.Texture, sprite.Part, rect, tint);
 
-    /// <summary>Stretches the middle and keeps the border, a pixel of it as wide as the scale says.</summary>
+    /// <summary>Stretches the middle of a sprite and keeps its border. The scale is the width of one of the border's pixels.</summary>
     public void DrawSliced(Sprite sprite, Rect rect, Color? tint = null, float borderScale = 1, bool withCenter = true)
     {
         if (sprite.Stretch(rect.Size / borderScale, withCenter) is { } stretched)
             DrawTexture(stretched, rect, tint);
     }
 
-    /// <summary>Repeats the sprite from the lower left corner, a pixel of it as wide as the scale says.</summary>
+    /// <summary>Repeats a sprite from the lower left corner. The scale is the width of one of its pixels.</summary>
     public void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
     {
         var size = sprite.Size * scale;
@@ -105,7 +105,7 @@ public sealed unsafe partial class Painter
         DrawTriangles(mesh, shader is not null);
     }
 
-    /// <summary>Many small pictures, turned or not: four vertices each, from the lower left one clockwise, in one colour.</summary>
+    /// <summary>Draws many small pictures, turned or not. Each has four vertices in one colour, clockwise from the lower left one.</summary>
     public void DrawPictures(Mesh mesh, Texture texture)
     {
         if (trace is not null || !isInMemory)
@@ -114,7 +114,7 @@ public sealed unsafe partial class Painter
             return;
         }
 
-        // In memory, triangles cost ten times as much as pictures.
+        // Without a graphics card, triangles take ten times as long as pictures.
         var all = mesh.Spans;
         for (var i = 0; i < all.Positions.Length; i += 4)
         {
@@ -127,7 +127,7 @@ public sealed unsafe partial class Painter
         }
     }
 
-    /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values go before the material's.</summary>
+    /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values take precedence over the material's.</summary>
     public void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
     {
         if (texture is { IsValid: false } || rect.Width <= 0 || rect.Height <= 0)
@@ -148,7 +148,7 @@ public sealed unsafe partial class Painter
         LetGo();
     }
 
-    /// <summary>Fills a mesh with a material's effect, which sees the mesh's places in the texture.</summary>
+    /// <summary>Fills a mesh with a material's effect, which receives the mesh's places in the texture.</summary>
     public void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
     {
         if (texture is { IsValid: false })
@@ -165,7 +165,7 @@ public sealed unsafe partial class Painter
     public void DrawMesh(Mesh mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null) =>
         DrawMesh(mesh.Spans, material, texture, tint, own);
 
-    /// <summary>A space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
+    /// <summary>Returns the transform from a space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
     private static SKMatrix Flip(Rect rect, Mirror mirror)
     {
         var isTurned = (mirror & Mirror.Horizontal) != 0;
@@ -173,7 +173,7 @@ public sealed unsafe partial class Painter
         return SKMatrix.CreateScaleTranslation(isTurned ? -1 : 1, isUpsideDown ? 1 : -1, isTurned ? rect.XMax : rect.X, isUpsideDown ? rect.Y : rect.YMax);
     }
 
-    /// <summary>Smoothing reads half a pixel beyond the part's edges, so neighbours in the same texture would show.</summary>
+    /// <summary>Shrinks a part by half a pixel where it has neighbours in the texture. Smoothing reads that far beyond the part's edges, so the neighbours would show.</summary>
     private static SKRect Inside(SKRect part, SKImage image)
     {
         var across = MathF.Min(0.5f, part.Width * 0.49f);
@@ -185,7 +185,7 @@ public sealed unsafe partial class Painter
 
     private void SetPicture(Color tint)
     {
-        // Cut by a smooth clip, a faint picture goes another way through the library and is rounded differently. With a tint, it always goes that way.
+        // In a clip with smooth edges, the graphics library draws faint pictures in another way and rounds them differently. With a tint, it always uses that way.
         var needsTint = isInMemory && hasSmoothClip && tint.A * Opacity < 1;
         picture.ColorFilter = IsWhite(tint) && !needsTint ? null : cache.Tint(tint);
         picture.ColorF = new(1, 1, 1, tint.A * Opacity);
@@ -202,7 +202,7 @@ public sealed unsafe partial class Painter
         triangles.ColorF = new(1, 1, 1, (effect.HasTint ? 1 : tint.A) * Opacity);
     }
 
-    /// <summary>The library's own call wants arrays of the exact length and leaves an object behind for each mesh.</summary>
+    /// <summary>Calls the native library directly, because its C# method needs arrays of the exact length and leaves an object behind for each mesh.</summary>
     private void DrawTriangles(MeshSpans mesh, bool isShaded)
     {
         var count = mesh.Positions.Length;
@@ -228,7 +228,7 @@ public sealed unsafe partial class Painter
         LetGo();
     }
 
-    /// <summary>A paint that remembers a render texture's picture makes the next drawing on it copy it first.</summary>
+    /// <summary>Removes the shader from the paint. If the paint kept the picture of a render texture, the next drawing on that texture would copy it first.</summary>
     private void LetGo()
     {
         triangles.Shader = null;

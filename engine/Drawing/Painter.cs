@@ -5,11 +5,11 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Draws shapes, pictures and meshes. y grows upwards, angles turn counter-clockwise.
-/// Shapes are drawn as they are called, the later ones on top.
+/// Shapes are drawn in the order of the calls, the later ones on top.
 /// </summary>
 public sealed partial class Painter : IDisposable
 {
-    /// <summary>For pictures shown smaller than they are. Blending two sizes of them costs ten times as much in memory.</summary>
+    /// <summary>For pictures that are shown smaller than they are. Without a graphics card, mixing two smaller copies would take ten times as long.</summary>
     internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
@@ -32,30 +32,30 @@ public sealed partial class Painter : IDisposable
 
     internal Painter() { }
 
-    /// <summary>How many real pixels a unit of the target has, for what is made to be sharp on it.</summary>
+    /// <summary>The real pixels per unit of the target, for drawings that must be sharp on it.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
 
     /// <summary>Multiplies the opacity of all that follows, up to the next <see cref="Restore"/>.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>How all that follows is mixed with what is there, until it is set again.</summary>
+    /// <summary>How everything that follows is mixed with the picture below, until it is set again.</summary>
     public Blend Blend { get; set; }
 
-    /// <summary>Where only some places of the target are painted: these.</summary>
+    /// <summary>The only parts of the target that are painted; null for all.</summary>
     internal List<SKRectI>? Wanted { get; set; }
 
-    /// <summary>Set while a drawing is only followed: then there is no canvas.</summary>
+    /// <summary>Set while a drawing is only recorded: then there is no canvas.</summary>
     internal PaintTrace? Trace => trace;
 
-    /// <summary>How many <see cref="Restore"/> are due.</summary>
+    /// <summary>The number of <see cref="Restore"/> calls that are still due.</summary>
     internal int Saves => saved.Count;
 
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
-    /// <summary>Takes a canvas whose y grows downwards, and puts (left, 0) at the lower left of the given part of it.</summary>
+    /// <summary>Starts to draw on a canvas whose y grows downwards. The lower left corner of the given part of it becomes (left, 0).</summary>
     internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isFast, float left = 0)
     {
-        // Without a graphics card, gradients without steps would take half of a frame.
+        // Without a graphics card, hiding the steps in gradients would take half of a frame.
         shaded.IsDither = isFast;
         canvas = target;
         isInMemory = target.Context is null;
@@ -66,7 +66,7 @@ public sealed partial class Painter : IDisposable
         target.Concat(in upright);
     }
 
-    /// <summary>Paints nothing, but tells the trace of all that would be painted.</summary>
+    /// <summary>Starts a drawing that isn't painted, but recorded in the trace.</summary>
     internal void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
     {
         trace = follower;
@@ -147,7 +147,7 @@ public sealed partial class Painter : IDisposable
         Canvas.Concat(in matrix);
     }
 
-    /// <summary>The flat part: what the matrix does to points whose z is 0, seen along z.</summary>
+    /// <summary>Uses only the flat part of the matrix: what it does to points whose z is 0, seen along z.</summary>
     public void Transform(in Matrix4x4 by)
     {
         if (trace is not null)
@@ -159,7 +159,7 @@ public sealed partial class Painter : IDisposable
         Canvas.Concat(in matrix);
     }
 
-    /// <summary>Unless the rect is turned, the clip ends between two pixels: smooth edges would be slower, and fade what has smooth edges there itself.</summary>
+    /// <summary>Limits drawing to a rect. Unless it is turned, the clip has no smooth edges: these are slower, and fade shapes that have smooth edges there, too.</summary>
     public void ClipRect(Rect rect)
     {
         if (trace is not null)
@@ -176,7 +176,7 @@ public sealed partial class Painter : IDisposable
             return;
         }
 
-        // OpenGL leaves out a clip that holds all of a shape, also where it would have cut the shape's smooth edge: so the clip comes in whole pixels.
+        // OpenGL ignores a clip that contains a whole shape, even if it would cut the shape's smooth edge. So the clip is rounded to whole pixels.
         var pixels = space.MapRect(ToSkia(rect));
         Canvas.ResetMatrix();
         Canvas.ClipRect(new(Round(pixels.Left), Round(pixels.Top), Round(pixels.Right), Round(pixels.Bottom)));
@@ -185,7 +185,7 @@ public sealed partial class Painter : IDisposable
         static float Round(float at) => MathF.Floor(at + 0.5f);
     }
 
-    /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>
+    /// <summary>Limits drawing to a rect in another space. The matrix converts from there to the current space.</summary>
     public void ClipRect(Rect rect, Corners corners, in Matrix4x4 matrix)
     {
         if (trace is not null)
@@ -233,7 +233,7 @@ public sealed partial class Painter : IDisposable
 
     /// <summary>
     /// All that follows up to the matching <see cref="Restore"/> is drawn as one picture and then blended.
-    /// Give the bounds where you know them: a layer as large as the screen is the costliest thing there is.
+    /// Pass the bounds if you know them: a layer as large as the screen is the slowest drawing of all.
     /// </summary>
     public void BeginLayer(float alpha = 1, Blend blend = Blend.Normal, Rect? bounds = null)
     {
@@ -241,7 +241,7 @@ public sealed partial class Painter : IDisposable
         {
             trace.Save();
             trace.StartLayer((ulong)blend << 32 | BitConverter.SingleToUInt32Bits(alpha), bounds ?? default);
-            // Where the layer holds nothing, these take away what is there.
+            // Where the layer is empty, these blends erase the picture below.
             if (blend is Blend.Mask or Blend.Copy)
                 trace.StartShape().TouchAll();
             saved.Push((Opacity, hasSmoothClip));
@@ -256,7 +256,7 @@ public sealed partial class Painter : IDisposable
         saved.Push((Opacity, hasSmoothClip));
     }
 
-    /// <summary>Replaces all that can be seen.</summary>
+    /// <summary>Fills everything within the clip with a colour and replaces what was there.</summary>
     public void Clear(Color color)
     {
         if (trace is null)
@@ -292,7 +292,7 @@ public sealed partial class Painter : IDisposable
         Canvas.DrawRoundRect(outer, Paint(fill, rect));
     }
 
-    /// <summary>A line of this width along the inside of the edge.</summary>
+    /// <summary>Draws a line of this width along the inside of the edge.</summary>
     public void DrawBorder(Rect rect, Corners corners, float width, Fill fill)
     {
         if (width <= 0)
@@ -312,7 +312,7 @@ public sealed partial class Painter : IDisposable
         var line = Paint(fill, rect);
         if (corners.IsEven && corners.TopLeft > width && !isInMemory)
         {
-            // Half the price of the general way. With round joins it would be three times as much, and some pixels would depend on other borders.
+            // Takes half as long as the general way. With round joins, it would take three times as long, and some pixels would depend on other borders.
             line.Style = SKPaintStyle.Stroke;
             line.StrokeWidth = width;
             line.StrokeJoin = SKStrokeJoin.Miter;
@@ -342,7 +342,7 @@ public sealed partial class Painter : IDisposable
             Note(PaintStep.Path, path.Reach).With(path.Look).With(fill);
     }
 
-    /// <summary>A line along the path with round ends and joins.</summary>
+    /// <summary>Draws a line along the path, with round ends and joins.</summary>
     public void StrokePath(VectorPath path, float width, Fill fill)
     {
         if (trace is not null)
@@ -369,7 +369,7 @@ public sealed partial class Painter : IDisposable
         paint.Style = SKPaintStyle.Fill;
     }
 
-    /// <summary>A soft copy of the shape, for shadows and glows. The blur is the width over which it fades, half of it outside.</summary>
+    /// <summary>Draws a soft copy of the shape, for shadows and glows. The blur is the width over which it fades, half of it outside.</summary>
     public void DrawShadow(Rect rect, Corners corners, float blur, Color color)
     {
         if (trace is not null)
@@ -402,7 +402,7 @@ public sealed partial class Painter : IDisposable
 
     internal static SKMatrix ToSkia(in Matrix3x2 by) => new(by.M11, by.M21, by.M31, by.M12, by.M22, by.M32, 0, 0, 1);
 
-    /// <summary>Far away, a picture without a slope is simply smaller: the divisor is the same everywhere.</summary>
+    /// <summary>Without a slope, perspective only makes a picture smaller: the divisor is the same everywhere.</summary>
     private static Matrix3x2 FromSkia(in SKMatrix by) =>
         new Matrix3x2(by.ScaleX, by.SkewY, by.SkewX, by.ScaleY, by.TransX, by.TransY) * (1 / by.Persp2);
 
@@ -418,7 +418,7 @@ public sealed partial class Painter : IDisposable
         _ => SKBlendMode.SrcOver,
     };
 
-    /// <summary>The library counts corners from its own top, which is our bottom.</summary>
+    /// <summary>The graphics library counts corners from its own top, which is the bottom here.</summary>
     internal static void SetRounded(SKRoundRect rounded, Rect rect, Corners corners)
     {
         ReadOnlySpan<SKPoint> radii =
@@ -429,7 +429,7 @@ public sealed partial class Painter : IDisposable
         rounded.SetRectRadii(ToSkia(rect), radii);
     }
 
-    /// <summary>Beyond three times its spread a blur is nothing any more.</summary>
+    /// <summary>Returns how far a blur reaches. Beyond three times its sigma, it can't be seen.</summary>
     internal static float ReachOf(float blur) => 1.5f * MathF.Max(0, blur) + 1;
 
     private PaintTrace Note(PaintStep step, Rect rect) => trace!.Draw(step, rect, Opacity, Blend);
@@ -458,7 +458,7 @@ public sealed partial class Painter : IDisposable
 
     private void SetStroke(SKPaint paint, float width)
     {
-        // Lines no wider than a pixel would come out differently where only a part of them is painted. So they get fainter instead.
+        // Lines no wider than a pixel would look different when only a part of them is painted. So they are drawn wider, but fainter.
         if (isInMemory && LeastWidth() is var least && width < least)
         {
             paint.ColorF = paint.ColorF.WithAlpha(paint.ColorF.Alpha * width / least);

@@ -3,10 +3,10 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Lets only parts of a picture in memory change, and everything in them come out as if the whole were painted.
-/// Edges are cut at the bounds of a clip, which moves them by a hair. So the clip keeps the bounds that it would have without parts:
-/// pixels at its sides belong to it, and get their former colours back at the end.
-/// Where a clip is a plain rect, smooth edges are rounded in another way. So it never is one: a corner is left out, and painted later.
+/// Limits painting to some parts of a picture in memory. These parts look exactly as if the whole picture were painted.
+/// The graphics library cuts edges at the bounds of a clip, which moves them slightly. So the clip keeps the bounds that it would have without parts:
+/// it includes pixels at its sides, which get their former colours back at the end.
+/// If a clip is a plain rect, smooth edges are rounded differently. So the clip never is one: a corner pixel is left out, and painted later.
 /// </summary>
 internal sealed unsafe class PartClip
 {
@@ -36,7 +36,7 @@ internal sealed unsafe class PartClip
             wanted.Op(part, SKRegionOperation.Union);
     }
 
-    /// <summary>Begins another clip. Clip as if there were no parts, then call <see cref="Apply"/>.</summary>
+    /// <summary>Begins another clip. Then limit the canvas as if there were no parts, and call <see cref="Apply"/>.</summary>
     public void Start()
     {
         region.SetRegion(wanted);
@@ -46,7 +46,7 @@ internal sealed unsafe class PartClip
         Keep();
     }
 
-    /// <summary>Call it after each step of the clip: all of them are to have the bounds that they have now.</summary>
+    /// <summary>Call it after each step that limits the canvas, so that the clip keeps the bounds that the canvas has then.</summary>
     public void Keep()
     {
         var canvas = surface!.Canvas;
@@ -56,7 +56,7 @@ internal sealed unsafe class PartClip
             return;
         if (canvas.IsClipRect)
         {
-            // If its neighbour isn't painted either, the parts are no plain rect by themselves.
+            // Only needed if the pixel and its neighbour are painted: otherwise the parts don't form a plain rect.
             if (wanted.Contains(bounds.Right - 1, bounds.Top) && wanted.Contains(bounds.Right - 2, bounds.Top))
                 corner = SKRectI.Create(bounds.Right - 1, bounds.Top, 1, 1);
             Lend(SKRectI.Create(bounds.Left, bounds.Top, 1, 1));

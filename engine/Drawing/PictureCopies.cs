@@ -7,24 +7,24 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Pictures as a screen in memory shows them. Each is turned, scaled and tinted into a copy, and the copy is laid on the screen pixel by pixel:
-/// a fifth of what the library takes to turn it, and the same however little of it is painted. What is painted again in the same way is kept.
+/// Draws pictures where there is no graphics card. Each is turned, scaled and tinted into a copy, which is drawn on the screen pixel by pixel:
+/// this takes a fifth of the graphics library's time, and looks the same if only a part is painted. Copies that are painted again and again are kept.
 /// </summary>
 internal sealed unsafe partial class PictureCopies
 {
     private const int MostBytes = 24 << 20;
 
-    /// <summary>Steps within a pixel that are told apart, and sizes as parts of a picture's pixel. Finer ones can't be seen.</summary>
+    /// <summary>Places are rounded to this fraction of a pixel, and scales to the one below. Finer differences can't be seen.</summary>
     private const float Places = 8;
     private const float Sizes = 1 << 14;
 
-    /// <summary>Pixels that are turned at once. They stay where the processor is quickest with them.</summary>
+    /// <summary>The most pixels that are turned at once: few enough for the processor's cache.</summary>
     private const int MostAtOnce = 1 << 18;
 
     /// <summary>Copies that weren't used for this long are dropped.</summary>
     private const int MillisecondsUnseen = 4000;
 
-    /// <summary>What moves stands still for some frames, too, and isn't worth keeping.</summary>
+    /// <summary>A copy is kept when it was painted this many times. Pictures that move also rest for a few frames, but aren't worth keeping.</summary>
     private const int TimesToKeep = 8;
 
     private static readonly SKSamplingOptions plain = new(SKFilterMode.Nearest);
@@ -46,10 +46,10 @@ internal sealed unsafe partial class PictureCopies
     }
 
     /// <param name="part">In pixels of the texture's picture, y downwards.</param>
-    /// <param name="toPixels">From there to pixels of the screen.</param>
-    /// <param name="light">Laid over the tinted picture.</param>
+    /// <param name="toPixels">Converts from there to pixels of the screen.</param>
+    /// <param name="light">Added to the tinted picture like light.</param>
     /// <param name="wanted">The only places that are painted; empty for all.</param>
-    /// <returns>False if only the library can draw this.</returns>
+    /// <returns>False if only the graphics library can draw this.</returns>
     public bool TryDraw(SKCanvas canvas, Texture texture, SKRect part, in Matrix3x2 toPixels, Color tint, Color light, SKPaint paint, ReadOnlySpan<SKRectI> wanted)
     {
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
@@ -104,14 +104,14 @@ internal sealed unsafe partial class PictureCopies
         foreach (var part in wanted)
         {
             var seen = SKRectI.Intersect(box, new(part.Left - place.X, part.Top - place.Y, part.Right - place.X, part.Bottom - place.Y));
-            // Boxes that only touch have a line in common, and no pixel.
+            // The intersection of boxes that only touch is a line without pixels.
             if (seen is { Width: > 0, Height: > 0 })
                 all = all.IsEmpty ? seen : SKRectI.Union(all, seen);
         }
         return all;
     }
 
-    /// <summary>The kept copy of what is painted again and again, or 0.</summary>
+    /// <summary>Returns the kept copy of a picture that is painted again and again, or 0.</summary>
     private nint Find(in Shown shown, SKRectI whole)
     {
         ref var copy = ref CollectionsMarshal.GetValueRefOrNullRef(kept, shown);
@@ -179,7 +179,7 @@ internal sealed unsafe partial class PictureCopies
         }
     }
 
-    /// <summary>An image of the pixels that it fills. The library's own objects would have to be collected, one for each picture.</summary>
+    /// <summary>Writes the copy to the given pixels, and returns a native image of them. The library's C# objects would leave one per picture to the garbage collector.</summary>
     private nint Make(in Shown shown, SKRectI box, uint* pixels)
     {
         new PictureReader(source, shown.Part, shown.Turn).Read(box, pixels, box.Width);
@@ -189,7 +189,7 @@ internal sealed unsafe partial class PictureCopies
         return MakeImage(view.Handle, 0, 0);
     }
 
-    /// <summary>Multiplies with the tint, then lays the light over it: what is bright can't get brighter than white.</summary>
+    /// <summary>Multiplies with the tint, then adds the light in a way that makes no colour brighter than white.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Tint(uint* pixels, int count, Color tint, Color light)
     {
@@ -210,7 +210,7 @@ internal sealed unsafe partial class PictureCopies
         }
     }
 
-    /// <summary>A colour in 256ths, in the order of the machine's pixels, twice.</summary>
+    /// <summary>Returns a colour in 256ths for two pixels at once, with the channels in the order of the screen's pixels.</summary>
     private static Vector128<ushort> ToParts(Color color, ushort alpha)
     {
         Span<ushort> parts = stackalloc ushort[8];
@@ -242,12 +242,12 @@ internal sealed unsafe partial class PictureCopies
     [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
     private static partial void ReleaseImage(nint image);
 
-    /// <param name="Turn">Brings the part's corner into the first pixel.</param>
+    /// <param name="Turn">Turns and scales the part, and moves its corner into the first pixel.</param>
     private readonly record struct Shown(uint Image, SKRect Part, Matrix3x2 Turn, VertexColor Tint, VertexColor Light)
     {
         public bool IsTinted => Tint != VertexColor.White || Light.Argb << 8 != 0;
 
-        /// <summary>Pixel by pixel as it is.</summary>
+        /// <summary>Whether the picture's pixels are drawn as they are.</summary>
         public bool IsUnchanged => Turn.IsIdentity && !IsTinted && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
     }
 

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Turns and scales part of a picture in memory. What a pixel becomes depends on nothing but its place, however little is asked for at a time:
-/// so places are counted in whole steps, 32 bits of them behind the point.
+/// Turns and scales a part of a picture in memory. The colour of a pixel depends only on its place, not on how many pixels are read at a time:
+/// so places are whole numbers, with 32 bits for the fraction.
 /// </summary>
 internal readonly unsafe struct PictureReader
 {
@@ -20,7 +20,7 @@ internal readonly unsafe struct PictureReader
     private readonly Axis down;
 
     /// <param name="part">In pixels of the picture, y downwards.</param>
-    /// <param name="turn">Brings the part's upper left corner near (0, 0), and its pixels to their size and place.</param>
+    /// <param name="turn">Turns and scales the part, and moves its upper left corner near (0, 0).</param>
     public PictureReader(SKPixmap picture, SKRect part, in Matrix3x2 turn)
     {
         pixels = (uint*)picture.GetPixels();
@@ -30,8 +30,8 @@ internal readonly unsafe struct PictureReader
         down = new(-turn.M12 / size, turn.M11 / size, turn.Translation, part.Top, part.Bottom, picture.Height);
     }
 
-    /// <param name="box">In the space that the turn leads to.</param>
-    /// <param name="to">Its upper left corner.</param>
+    /// <param name="box">The pixels to read, in the space after the turn.</param>
+    /// <param name="to">The memory for the box's upper left pixel.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Read(SKRectI box, uint* to, int toStride)
     {
@@ -57,7 +57,7 @@ internal readonly unsafe struct PictureReader
         }
     }
 
-    /// <summary>Where the part ends, it fades out over one pixel, and nothing beside it shows.</summary>
+    /// <summary>Reads pixels at the edge of the part, where it fades out over one pixel. What is beside the part in the picture isn't shown.</summary>
     private void ReadEdge(uint* row, int from, int to, long u, long v)
     {
         for (var x = from; x < to; x++)
@@ -78,7 +78,7 @@ internal readonly unsafe struct PictureReader
         }
     }
 
-    /// <summary>Four neighbours in one, by 256ths.</summary>
+    /// <summary>Mixes four neighbouring pixels into one, with weights in 256ths.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static uint Mix(ulong top, ulong bottom, uint right, uint down, uint strength = 256)
     {
@@ -92,13 +92,13 @@ internal readonly unsafe struct PictureReader
         return Vector128.Narrow(sum, sum).AsUInt32().ToScalar();
     }
 
-    /// <summary>How one side of the picture runs over the pixels that are asked for.</summary>
+    /// <summary>Converts the pixels that are read to places along one side of the picture.</summary>
     private readonly struct Axis
     {
         private readonly float from;
         private readonly float to;
 
-        /// <summary>What one pixel covers of the picture.</summary>
+        /// <summary>The width that one pixel covers in the picture.</summary>
         private readonly float reach;
         private readonly long first;
 
@@ -107,7 +107,7 @@ internal readonly unsafe struct PictureReader
         public readonly long PerRow;
         public readonly int Last;
 
-        /// <summary>Where there is anything to see, and where all neighbours lie within the part.</summary>
+        /// <summary>The places where the part can be seen, and those where all four neighbours are within it.</summary>
         public readonly (double From, double To) Seen;
         public readonly (double From, double To) Inner;
 
@@ -116,7 +116,7 @@ internal readonly unsafe struct PictureReader
             (this.from, this.to) = (MathF.Max(0, from), MathF.Min(length, to));
             (Step, PerRow) = ((long)(step * One), (long)(perRow * One));
 
-            // A pixel's middle lies half a pixel from its edges, here and there.
+            // Places are measured from the middle of a pixel, in the picture and in the result.
             Start = (long)((from - 0.5 + (0.5 - corner.X) * step + (0.5 - corner.Y) * perRow) * One);
             reach = (float)Math.Sqrt(step * step + perRow * perRow);
             first = (long)MathF.Floor(this.from);
@@ -126,10 +126,10 @@ internal readonly unsafe struct PictureReader
             Inner = (Math.Max(first, near + reach), Math.Min(Last, far - reach));
         }
 
-        /// <summary>The part of a row whose places lie within the limits, and some pixels more or less.</summary>
+        /// <summary>Returns the pixels of a row whose places are within the limits, with some more at both ends, or some less if the last number is negative.</summary>
         public (int From, int To) Narrow(long start, (int From, int To) row, (double From, double To) limits, int more)
         {
-            // What is thinner than a pixel covers none.
+            // No pixel is completely inside a part that is thinner than a pixel.
             if (limits.From >= limits.To)
                 return (row.To, row.To);
             var (near, far) = (limits.From - start / One, limits.To - start / One);

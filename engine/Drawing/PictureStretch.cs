@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Spreads a picture in memory over one with more pixels. What a pixel becomes depends on nothing but its place,
-/// so parts that are brought over one by one fit together without a seam.
+/// Enlarges a picture in memory into another one. The colour of a pixel depends only on its place,
+/// so parts that are enlarged one by one fit together without a seam.
 /// </summary>
 internal sealed unsafe class PictureStretch
 {
@@ -18,12 +18,12 @@ internal sealed unsafe class PictureStretch
     private readonly Step[] columns;
     private readonly Step[] rows;
 
-    /// <summary>Two rows of the picture, as wide as the other one.</summary>
+    /// <summary>Two rows of the picture, stretched to the width of the larger one.</summary>
     private uint[] upper;
     private uint[] lower;
 
-    /// <param name="from">Two pixels wide and high at least.</param>
-    /// <param name="to">Neither narrower nor lower, and four pixels wide at least.</param>
+    /// <param name="from">At least two pixels wide and high.</param>
+    /// <param name="to">At least as large as the other one, and at least four pixels wide.</param>
     public PictureStretch(SKPixmap from, SKPixmap to)
     {
         (this.from, this.to) = (new(from), new(to));
@@ -32,7 +32,7 @@ internal sealed unsafe class PictureStretch
         (upper, lower) = (new uint[to.Width], new uint[to.Width]);
     }
 
-    /// <summary>Brings a part over, and returns all that it touches there.</summary>
+    /// <summary>Enlarges a part, and returns the pixels of the larger picture that were changed.</summary>
     public SKRectI Bring(SKRectI part)
     {
         var (left, right) = FindSpan(part.Left, part.Right, from.Width, to.Width);
@@ -57,7 +57,7 @@ internal sealed unsafe class PictureStretch
         return new(left, top, right, bottom);
     }
 
-    /// <summary>Each pixel lies between two of the smaller picture.</summary>
+    /// <summary>Finds the two pixels of the smaller picture between which each pixel of the larger one is.</summary>
     private static Step[] FindSteps(int from, int to)
     {
         var steps = new Step[to];
@@ -71,7 +71,7 @@ internal sealed unsafe class PictureStretch
         return steps;
     }
 
-    /// <summary>With those that only lie near the part, as they are mixed with it.</summary>
+    /// <summary>Returns the pixels of the larger picture that a part affects. These include pixels beside it, which are mixed with its edge.</summary>
     private static (int From, int To) FindSpan(int start, int end, int from, int to) =>
         ((int)Math.Max(0, (start - 1L) * to / from), (int)Math.Min(to, ((end + 1L) * to + from - 1) / from));
 
@@ -96,7 +96,7 @@ internal sealed unsafe class PictureStretch
         {
             for (var i = left; i < right; i += AtOnce)
             {
-                // The last ones may be mixed twice.
+                // The last pixels may be mixed twice.
                 var x = Math.Min(i, right - AtOnce);
                 var (high, low) = (Vector128.Load((byte*)(a + x)), Vector128.Load((byte*)(b + x)));
                 var first = (Vector128.WidenLower(high) * above + Vector128.WidenLower(low) * below + half) >>> 8;
@@ -106,7 +106,7 @@ internal sealed unsafe class PictureStretch
         }
     }
 
-    /// <param name="Shares">Of both, in 256ths, for each of their colours.</param>
+    /// <param name="Shares">The shares of both pixels in 256ths, repeated for each colour channel.</param>
     private readonly record struct Step(int First, Vector128<ushort> Shares);
 
     private readonly struct Pixels(SKPixmap pixels)

@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Reads a PNG picture some rows at a time. The library reads all of it at once, which takes 18 MB for a background of which a quarter is kept.
-/// It knows the kind that the studio writes: four colours of eight bits, from top to bottom.
+/// Reads a PNG picture some rows at a time. The graphics library reads all of it at once, which takes 18 MB for a background of which a quarter is kept.
+/// Supports only the kind that the studio writes: four channels of eight bits, stored from top to bottom.
 /// </summary>
 internal sealed unsafe class PngRows : IDisposable
 {
@@ -29,7 +29,7 @@ internal sealed unsafe class PngRows : IDisposable
 
     public SKSizeI Size { get; }
 
-    /// <returns>None if it is of another kind.</returns>
+    /// <returns>Null if the file is of another kind.</returns>
     public static PngRows? Open(string path)
     {
         var file = File.OpenRead(path);
@@ -45,7 +45,7 @@ internal sealed unsafe class PngRows : IDisposable
         uint Number(int at) => BinaryPrimitives.ReadUInt32BigEndian(head.AsSpan(at));
     }
 
-    /// <summary>The next rows, in the form that the machine draws with.</summary>
+    /// <summary>Reads the next rows, in the pixel format of the screen.</summary>
     /// <exception cref="FormatException">The picture is damaged.</exception>
     public void Read(uint* to, int count)
     {
@@ -68,7 +68,7 @@ internal sealed unsafe class PngRows : IDisposable
 
     public void Dispose() => rows.Dispose();
 
-    /// <summary>A row is written as what differs from the pixels before or above.</summary>
+    /// <summary>Restores the colours of a row, which is stored as differences from the pixels before or above.</summary>
     private void Restore(int filter)
     {
         const int pixel = sizeof(uint);
@@ -107,7 +107,7 @@ internal sealed unsafe class PngRows : IDisposable
 
     private static void Premultiply(ReadOnlySpan<uint> from, Span<uint> to)
     {
-        // The order of the machine's colours: red and blue may change places.
+        // The order of the channels on this machine: red and blue may be swapped.
         var order = Vector128.Create((ushort)(SKImageInfo.PlatformColorRedShift / 8), 1, (ushort)(SKImageInfo.PlatformColorBlueShift / 8), 3, 0, 0, 0, 0);
         var half = Vector128.Create((ushort)128);
         for (var i = 0; i < from.Length; i++)
@@ -129,7 +129,7 @@ internal sealed unsafe class PngRows : IDisposable
         }
     }
 
-    /// <summary>What is packed, which a file holds in several pieces with others between them.</summary>
+    /// <summary>The compressed data of the file, which is stored in several chunks with others between them.</summary>
     private sealed class PngData(Stream file) : Stream
     {
         private const uint Name = 0x49444154;
@@ -150,7 +150,7 @@ internal sealed unsafe class PngRows : IDisposable
             Span<byte> head = stackalloc byte[8];
             while (left <= 0)
             {
-                // After the pieces' own check numbers, each tells its length and its name.
+                // Each chunk begins with its length and its name, and ends with a checksum, which is skipped here.
                 if (left == 0)
                     file.Seek(BytesOfCheck, SeekOrigin.Current);
                 if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length)

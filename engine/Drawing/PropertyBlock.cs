@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Values for an effect's properties, by name. A renderer's own block goes before its material's.</summary>
+/// <summary>Values for an effect's properties, by name. Those in a renderer's own block take precedence over its material's.</summary>
 public sealed class PropertyBlock
 {
     private readonly Dictionary<string, Vector4> numbers = [];
     private readonly Dictionary<string, Texture> textures = [];
 
-    /// <summary>Changes with every value.</summary>
+    /// <summary>Grows with every change of a value.</summary>
     internal int Version { get; private set; }
 
     public bool IsEmpty => numbers.Count == 0 && textures.Count == 0;

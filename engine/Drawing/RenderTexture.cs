@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// A texture that is drawn to, on the graphics card where there is one. It measures in the units of the screen
-/// and gets as many real pixels as the window shows of it.
+/// A texture to draw on, in the graphics card's memory if there is a card. Its size is in units of the screen,
+/// and it has as many real pixels per unit as the window.
 /// </summary>
 public sealed class RenderTexture : Texture
 {
@@ -18,7 +18,7 @@ public sealed class RenderTexture : Texture
     private bool isDisposed;
     private bool holdsPicture;
 
-    /// <param name="pixelsPerUnit">A resolution of its own, whatever the window's.</param>
+    /// <param name="pixelsPerUnit">A fixed resolution, instead of the window's.</param>
     public RenderTexture(float width, float height, float? pixelsPerUnit = null)
         : this(Host.CurrentOrNull?.Part<Display>(), width, height, pixelsPerUnit) { }
 
@@ -32,10 +32,10 @@ public sealed class RenderTexture : Texture
 
     public bool IsCreated => Memory is not null && deviceVersion == (display?.DeviceVersion ?? 0);
 
-    /// <summary>What a camera shows on it. Always the same one, as it remembers what was painted.</summary>
+    /// <summary>What a camera draws on the texture. Always the same object, because it remembers what was painted.</summary>
     internal ScenePicture Picture => field ??= new();
 
-    /// <summary>Pictures of a camera that followed each other, each made of the last one by painting some parts. 0 when it holds something else.</summary>
+    /// <summary>The number of a series of a camera's pictures, each made from the last one by painting some parts. 0 if the texture contains something else.</summary>
     internal ulong Series
     {
         get => holdsPicture ? field : 0;
@@ -56,7 +56,7 @@ public sealed class RenderTexture : Texture
 
     private float Scale => ownScale > 0 ? ownScale : display?.PixelsPerUnit ?? 1;
 
-    /// <summary>Takes the memory now rather than at the first drawing. The picture starts clear.</summary>
+    /// <summary>Allocates the memory now rather than at the first drawing. The picture is transparent at first.</summary>
     public void Create()
     {
         ObjectDisposedException.ThrowIf(isDisposed, this);
@@ -76,10 +76,10 @@ public sealed class RenderTexture : Texture
         deviceVersion = display?.DeviceVersion ?? 0;
     }
 
-    /// <summary>Its next picture has another size.</summary>
+    /// <summary>Sets the size of the next picture.</summary>
     public void Resize(float width, float height) => (Width, Height) = (width, height);
 
-    /// <summary>Starts a new picture. Nothing can show the texture until <see cref="End"/>.</summary>
+    /// <summary>Starts a new picture. The texture can't be shown until <see cref="End"/>.</summary>
     public Painter Begin(Color? clear = null)
     {
         if (isDrawing)
@@ -94,7 +94,7 @@ public sealed class RenderTexture : Texture
         return painter;
     }
 
-    /// <summary>Brings what a camera shows up to date: only what changed is painted.</summary>
+    /// <summary>Paints what a camera shows, but only the parts that have changed.</summary>
     internal void PaintPicture()
     {
         if (isDrawing)
@@ -129,7 +129,7 @@ public sealed class RenderTexture : Texture
         isDrawing = false;
     }
 
-    /// <summary>Gives the memory back. What still shows the texture shows nothing; the next drawing creates it again.</summary>
+    /// <summary>Frees the memory. Objects that show the texture show nothing until the next drawing, which allocates it again.</summary>
     public void Release()
     {
         if (isDrawing)
@@ -143,7 +143,7 @@ public sealed class RenderTexture : Texture
         Memory = null;
     }
 
-    /// <summary>A copy that stays as it is now, in plain memory.</summary>
+    /// <summary>Returns a copy in plain memory, which doesn't change with this texture.</summary>
     public Texture ReadBack()
     {
         var pixels = ReadPixels();

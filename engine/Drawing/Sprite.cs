@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 /// <summary>Edges that keep their size when a sprite is stretched, in pixels of its texture.</summary>
 public readonly record struct SpriteBorder(float Left, float Bottom, float Right, float Top);
 
-/// <summary>A texture, or a part of one, and how it wants to be shown.</summary>
+/// <summary>A texture, or a part of one, and how it is to be shown.</summary>
 public sealed class Sprite
 {
     private const int MostPixels = 2048;
@@ -27,20 +27,20 @@ public sealed class Sprite
     public string Name { get; init; } = "";
     public SpriteBorder Border { get; init; }
 
-    /// <summary>The point that stands on its object's place, as a fraction of the size.</summary>
+    /// <summary>The point that is placed at the object's position, as a fraction of the size.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
     public float PixelsPerUnit { get; init; } = 100;
 
     public Vector2 Size => Part.Size;
 
-    /// <summary>Where it lies in a world, around its pivot.</summary>
+    /// <summary>The area that it covers in the world, around its pivot.</summary>
     public Rect WorldBounds => new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);
 
-    /// <summary>The part in fractions of the texture, as meshes want it.</summary>
+    /// <summary>The part in fractions of the texture, as meshes need it.</summary>
     public Rect TexturePlaces => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
 
-    /// <summary>A small blurred copy, to be drawn as large as the sprite.</summary>
+    /// <summary>Returns a small blurred copy, to be drawn as large as the sprite.</summary>
     /// <param name="width">In pixels.</param>
     /// <param name="radius">In pixels of the copy.</param>
     public Texture CopyOutOfFocus(int width, float radius)
@@ -50,7 +50,7 @@ public sealed class Sprite
         using var surface = SKSurface.Create(info);
         if (Texture.WholeImage is { } image)
         {
-            // Beyond its edge the picture goes on, or the edge would fade away.
+            // The picture's edge is repeated beyond it, or the edge would fade out.
             using var blur = SKImageFilter.CreateBlur(radius, radius, SKShaderTileMode.Clamp);
             using var paint = new SKPaint { ImageFilter = blur };
             var part = SKRect.Create(Part.X, Texture.Height - Part.YMax, Part.Width, Part.Height);
@@ -60,7 +60,7 @@ public sealed class Sprite
         return Texture.FromPixels(width, height, pixels.GetPixelSpan());
     }
 
-    /// <summary>The sprite in another size, with its border as wide as before. Some are kept: several objects may show it, each in its own size.</summary>
+    /// <summary>Returns the sprite in another size, with its border as wide as before. Some sizes are kept, as several objects may show the sprite.</summary>
     internal Texture? Stretch(Vector2 size, bool withCenter)
     {
         var pixels = new SKSizeI((int)Math.Clamp(MathF.Round(size.X), 1, MostPixels), (int)Math.Clamp(MathF.Round(size.Y), 1, MostPixels));
@@ -83,7 +83,7 @@ public sealed class Sprite
     }
 
     /// <summary>Drops copies in other sizes that weren't drawn since the last call.</summary>
-    /// <returns>What the others take.</returns>
+    /// <returns>The bytes that the remaining copies use.</returns>
     internal long ForgetUnused()
     {
         var awake = 0L;

@@ -3,50 +3,50 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>A picture to draw with. Its opacity is premultiplied, and places in it count from the lower left corner.</summary>
+/// <summary>A picture to draw with. Its colours are premultiplied by their opacity, and places in it are measured from the lower left corner.</summary>
 public class Texture : IDisposable
 {
     /// <summary>Smaller pictures aren't worth freeing and reading again.</summary>
     private const int LeastBytesToRest = 1 << 16;
 
-    /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
+    /// <summary>Shown at less than this scale, a picture looks the same as a copy of half its size.</summary>
     private const float MostShrunk = 0.7f;
 
-    /// <summary>The same for a large picture and a copy whose sides are a quarter shorter, as most windows show what lies behind a screen.</summary>
+    /// <summary>Shown at less than this scale, a large picture looks the same as a copy whose sides are a quarter shorter. Most windows show backgrounds so small.</summary>
     private const float MostReduced = 0.8f;
 
     private const float Half = 0.5f;
     private const float Reduced = 0.75f;
 
-    /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
+    /// <summary>Pictures with fewer pixels are first read in full size, however small they are shown.</summary>
     internal const long LeastPixelsToHalve = 1 << 17;
     internal const long LeastPixelsOfLarge = 1 << 20;
 
-    /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
+    /// <summary>Limits the number of large pictures that are read at once. Each may take 18 MB, and a screen may show ten new ones.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
     internal const string Damaged = "The picture is damaged.";
 
-    /// <summary>How many pictures have given their pixels back.</summary>
+    /// <summary>The number of pictures whose pixels aren't in memory.</summary>
     private static int resting;
     private static long bytesRead;
 
-    /// <summary>Null once the pixels are there.</summary>
+    /// <summary>The pixels that are being read; null once they are in memory.</summary>
     private Task<SKImage>? decoding;
 
-    /// <summary>The file that the picture can be read from once more.</summary>
+    /// <summary>The file from which the picture can be read again.</summary>
     private string? source;
     private bool isResting;
     private bool wasUsed = true;
 
-    /// <summary>The part of its width and height that is kept. Most windows don't show it larger, and half of each takes a quarter of the memory.</summary>
+    /// <summary>The fraction of its width and height that is kept in memory. Most windows don't show it larger, and half of each takes a quarter of the memory.</summary>
     private float kept = 1;
 
-    /// <summary>The largest scale in which anybody has seen it since it rested, or 0.</summary>
+    /// <summary>The largest scale at which it was shown since its pixels were last freed, or 0.</summary>
     private float shown;
 
-    /// <summary>The picture in another size, to take its place between two frames.</summary>
+    /// <summary>The picture in another size, which replaces the present one between two frames.</summary>
     private (Task<SKImage> Picture, float Size)? resized;
 
     private Texture(SKImage image)
@@ -69,10 +69,10 @@ public class Texture : IDisposable
     public Vector2 Size => new(Width, Height);
     public Rect Bounds => new(0, 0, Width, Height);
 
-    /// <summary>Beyond its edges the picture starts again, in meshes and effects.</summary>
+    /// <summary>Whether the picture is repeated beyond its edges, in meshes and effects.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>In meshes and effects, a point between two pixels takes some of both; without, it takes the nearest, which costs a quarter.</summary>
+    /// <summary>Whether a point between two pixels is a mix of both, in meshes and effects. If not, it has the nearest one's colour, which takes a quarter of the time.</summary>
     public bool IsSmooth { get; init; } = true;
 
     /// <summary>False once disposed or released: nothing is drawn then.</summary>
@@ -80,7 +80,7 @@ public class Texture : IDisposable
 
     internal virtual SKImage? Image => Memory?.Image;
 
-    /// <summary>All of its pixels, however small it is shown.</summary>
+    /// <summary>The picture in full size, however small it is shown.</summary>
     internal SKImage? WholeImage
     {
         get
@@ -95,7 +95,7 @@ public class Texture : IDisposable
         }
     }
 
-    /// <summary>Another number for every picture that it ever holds; 0 for none.</summary>
+    /// <summary>A number that is different for every picture that the texture contains over time; 0 for none.</summary>
     internal ulong Look => Image is null ? 0 : Memory!.Look;
 
     /// <summary>The form in which pixels are read back.</summary>
@@ -116,18 +116,18 @@ public class Texture : IDisposable
         set;
     }
 
-    /// <summary>Memory of its pixels now.</summary>
+    /// <summary>The bytes that its pixels use now.</summary>
     internal long BytesAwake => isResting ? 0 : (long)(Width * Height * 4 * kept * kept);
 
     internal bool IsResting => isResting;
 
-    /// <summary>Memory of all pixels that were ever read from files.</summary>
+    /// <summary>The bytes of all pixels that were ever read from files.</summary>
     internal static long BytesRead => Interlocked.Read(ref bytesRead);
 
-    /// <summary>Whether there is anything to wake.</summary>
+    /// <summary>Whether there are pictures whose pixels aren't in memory.</summary>
     internal static bool AnyRests => Volatile.Read(ref resting) > 0;
 
-    /// <summary>Starts to read a resting picture again, on another thread. Before drawing many, wake them all first.</summary>
+    /// <summary>Starts to read the pixels on another thread if they aren't in memory. Before drawing many pictures, call this for all of them first.</summary>
     internal void Wake()
     {
         if (isResting)
@@ -138,11 +138,11 @@ public class Texture : IDisposable
         decoding = DecodeLater(kept);
     }
 
-    /// <summary>Completes when drawing the picture needs no waiting.</summary>
+    /// <summary>Completes when the picture can be drawn without waiting.</summary>
     /// <exception cref="FormatException">The file is damaged.</exception>
     internal Task Decoding => decoding ?? Task.CompletedTask;
 
-    /// <summary>The picture, or a smaller copy of it where it is shown that small.</summary>
+    /// <summary>Returns the picture, or a smaller copy if it is shown that small.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal SKImage ImageFor(float scale)
     {
@@ -150,7 +150,7 @@ public class Texture : IDisposable
         return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
     }
 
-    /// <summary>Called when it is shown. If that needs more pixels than are in memory, they are read on another thread.</summary>
+    /// <summary>Called when the picture is shown. If that needs more pixels than are in memory, they are read on another thread.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal void NoteScale(float scale)
     {
@@ -164,7 +164,7 @@ public class Texture : IDisposable
             ResizeLater(size);
     }
 
-    /// <summary>Keeps no less of the picture than is shown, and not much more. Only between two frames, because the former pixels may still be in use.</summary>
+    /// <summary>Adapts the size in memory to the size that is shown. Called only between two frames, because the former pixels may still be in use.</summary>
     internal void Fit()
     {
         if (resized is { Picture.IsCompleted: true, Size: var size })
@@ -180,7 +180,7 @@ public class Texture : IDisposable
         }
     }
 
-    /// <summary>A copy of what a surface shows now.</summary>
+    /// <summary>Returns a copy of what a surface shows now.</summary>
     internal static Texture Of(SKSurface surface) => new(surface.Snapshot());
 
     /// <summary>Reads PNG, JPEG or WebP. May run on any thread.</summary>
@@ -191,16 +191,16 @@ public class Texture : IDisposable
         return new(Decode(data)) { Repeats = repeats };
     }
 
-    /// <summary>Reads the size only. The pixels are read when the picture is woken or drawn: a template has many that it hardly ever shows.</summary>
-    /// <param name="usualScale">Pixels of the screen for each of a picture that is shown as it was drawn.</param>
-    /// <param name="leastPixels">Of a picture that is read in half its size where that is enough.</param>
+    /// <summary>Reads only the size. The pixels are read when the picture is woken or drawn, because templates contain many pictures that are hardly ever shown.</summary>
+    /// <param name="usualScale">The screen's pixels per pixel of a picture that is shown at its usual size.</param>
+    /// <param name="leastPixels">The least pixels of a picture that is read in a smaller size if that is enough.</param>
     /// <exception cref="FormatException">The file is no picture.</exception>
     internal static Texture Read(string path, float usualScale = 1, long leastPixels = LeastPixelsToHalve)
     {
         using var encoded = SKCodec.Create(path) ?? throw new FormatException(NoPicture);
         Interlocked.Increment(ref resting);
         var size = encoded.Info.Size;
-        // A photograph may lie on its side.
+        // Photographs may be stored on their side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
         var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
@@ -213,7 +213,7 @@ public class Texture : IDisposable
     public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> pixels, bool repeats = false, bool isSmooth = true) =>
         new(Copy(width, height, pixels)) { Repeats = repeats, IsSmooth = isSmooth };
 
-    /// <summary>Replaces the whole picture, for films.</summary>
+    /// <summary>Replaces the whole picture, as videos do.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels)
     {
         if (this is RenderTexture || Memory?.Image is not { } former)
@@ -223,7 +223,7 @@ public class Texture : IDisposable
         Memory = next;
     }
 
-    /// <summary>Four bytes each, red first, premultiplied; the top row first.</summary>
+    /// <summary>Returns the pixels: four bytes each, red first, premultiplied; the top row first.</summary>
     public byte[] ReadPixels()
     {
         var source = WholeImage ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
@@ -240,7 +240,7 @@ public class Texture : IDisposable
         return pixels;
     }
 
-    /// <summary>The mean colour of the picture. This reads all of it, so keep the result.</summary>
+    /// <summary>Returns the mean colour of the picture. This reads all of it, so keep the result.</summary>
     public unsafe Color FindMeanColor()
     {
         const int side = 8;
@@ -278,7 +278,7 @@ public class Texture : IDisposable
         return IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
     }
 
-    /// <summary>Whether anybody has looked at it since the last call, or ever.</summary>
+    /// <summary>Whether the picture was used since the last call.</summary>
     internal bool WasUsed()
     {
         var was = wasUsed;
@@ -307,7 +307,7 @@ public class Texture : IDisposable
 
     private bool IsLarge => Width * Height >= LeastPixelsOfLarge;
 
-    /// <summary>How much of its width and height looks like all of it.</summary>
+    /// <summary>Returns the fraction of width and height that looks the same as the full size at this scale.</summary>
     private float SizeFor(float scale) => scale <= MostShrunk ? Half : scale <= MostReduced && IsLarge ? Reduced : 1;
 
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
@@ -404,7 +404,7 @@ public class Texture : IDisposable
         return Decode(data);
     }
 
-    /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
+    /// <summary>Decodes the pixels directly, because the graphics library's simple method takes three times as long.</summary>
     private static SKImage Decode(SKData file)
     {
         using var codec = SKCodec.Create(file) ?? throw new FormatException(NoPicture);
@@ -438,7 +438,7 @@ public class Texture : IDisposable
         if (width <= 0 || height <= 0 || pixels.Length != width * height * 4)
             throw new ArgumentException($"A picture of {width} x {height} has {width * height * 4} bytes, not {pixels.Length}.", nameof(pixels));
 
-        // The order of colours that the machine draws with: pictures in any other take ten times as long in memory.
+        // The screen's order of colours: without a graphics card, pictures in any other order take ten times as long to draw.
         var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         using var data = SKData.Create(info.BytesSize64);
         fixed (byte* start = pixels)

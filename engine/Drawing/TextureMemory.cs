@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>The native side of a texture: its picture, the filling made of it, and the surface it is drawn on.</summary>
+/// <summary>The native objects of a texture: its picture, the shader made from it, and the surface to draw on.</summary>
 internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
 {
-    /// <summary>Halves and quarters of them are whole rows, so that no row of a smaller picture needs two lots.</summary>
+    /// <summary>The rows that are read at once. Half and three quarters of them are whole numbers, so that no row of a smaller picture needs two reads.</summary>
     private const int RowsAtOnce = 64;
 
     private SKImage? image = image;
@@ -16,13 +16,13 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
 
     public SKSurface? Surface { get; private set; } = surface;
 
-    /// <summary>The picture as it is now. Forget it before drawing on the surface, or the surface is copied.</summary>
+    /// <summary>The picture as it is now. Call <see cref="ForgetImage"/> before drawing on the surface, or the surface is copied.</summary>
     public SKImage? Image => image ??= Surface?.Snapshot();
 
-    /// <summary>The number of what is to be seen. In another size it looks a little different.</summary>
+    /// <summary>The number of the present picture. Another size of it has another number, as it looks a little different.</summary>
     public uint Look => Image?.UniqueId ?? 0;
 
-    /// <summary>Forgets the picture but for its copies, if there are any.</summary>
+    /// <summary>Replaces the picture by its copy of half the size, if there is one.</summary>
     public bool KeepHalf()
     {
         if (smaller.Count == 0)
@@ -35,7 +35,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         return true;
     }
 
-    /// <summary>The picture as a filling, stretched over the square from (0, 0) to (1, 1).</summary>
+    /// <summary>Returns a shader that shows the picture, stretched over the square from (0, 0) to (1, 1).</summary>
     public SKShader? UnitShader(bool repeats, SKSamplingOptions sampling)
     {
         if (shader is not null || Image is not { } now)
@@ -44,7 +44,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         return shader = SKShader.CreateImage(now, tile, tile, sampling, SKMatrix.CreateScaleTranslation(1f / now.Width, -1f / now.Height, 0, 1));
     }
 
-    /// <summary>The picture in half its size, or halved several times.</summary>
+    /// <summary>Returns the picture in half its size, or halved several times.</summary>
     public SKImage Shrink(int times)
     {
         while (smaller.Count < times)
@@ -52,8 +52,8 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         return smaller[times - 1];
     }
 
-    /// <summary>By hand: the library takes fifty times as long, and a list that is flung past shows many new pictures in a frame.</summary>
-    /// <param name="size">Part of its width and height.</param>
+    /// <summary>Returns a smaller copy. The graphics library would take fifty times as long, and a list that scrolls fast shows many new pictures in a frame.</summary>
+    /// <param name="size">The fraction of width and height that the copy has.</param>
     public static unsafe SKImage Shrink(SKImage picture, float size)
     {
         var small = MakeSmall(picture.Info.Size, size);
@@ -64,7 +64,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         return small;
     }
 
-    /// <summary>A file's picture, of which never more than some rows are in memory in their full size.</summary>
+    /// <summary>Returns a smaller copy of a file's picture. Only some rows of the full size are in memory at a time.</summary>
     /// <param name="size">Half or three quarters of its width and height.</param>
     /// <exception cref="FormatException">It is damaged.</exception>
     public static unsafe SKImage Shrink(PngRows picture, float size)

@@ -12,7 +12,7 @@ public sealed class VectorPath : IDisposable
     private SKPath? built;
     private Rect reach;
 
-    /// <summary>Where parts overlap an even number of times there is a hole.</summary>
+    /// <summary>Whether there is a hole where parts overlap an even number of times.</summary>
     public bool EvenOdd
     {
         get => builder.FillType == SKPathFillType.EvenOdd;
@@ -39,7 +39,7 @@ public sealed class VectorPath : IDisposable
         }
     }
 
-    /// <summary>Another number for every shape that it ever had.</summary>
+    /// <summary>A number that changes whenever the shape changes.</summary>
     internal ulong Look
     {
         get
@@ -50,7 +50,7 @@ public sealed class VectorPath : IDisposable
         private set;
     }
 
-    /// <summary>A quick estimate of the bounds, at least as large.</summary>
+    /// <summary>A quick estimate of the bounds, which is never too small.</summary>
     internal Rect Reach
     {
         get

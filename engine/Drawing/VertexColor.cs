@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Nightlore.Engine;
 
-/// <summary>A colour in four bytes, as meshes carry it.</summary>
+/// <summary>A colour in four bytes, as meshes store it.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public readonly record struct VertexColor(uint Argb)
 {

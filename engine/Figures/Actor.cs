@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>A person in layers: one texture, and where its pieces lie on a stage. Of the layers that share a name, a choice is shown.</summary>
+/// <summary>A character drawn in layers: one texture, and the places of its pieces on a stage. Of layers that share a name, the pose chooses which is shown.</summary>
 public sealed class Actor : IDisposable
 {
     private Actor(Texture texture, ActorFile file, ActorLayer[] layers)
@@ -23,19 +23,19 @@ public sealed class Actor : IDisposable
     public Texture Texture { get; }
     public Vector2 Size { get; }
 
-    /// <summary>All that is drawn; it reaches beyond the stage, below and beside it.</summary>
+    /// <summary>The area of everything that is drawn. It reaches beyond the stage, below and beside it.</summary>
     public Rect Drawn { get; }
 
-    /// <summary>What the head turns about; from the lower left corner of the stage, like all places.</summary>
+    /// <summary>The point around which the head turns, measured from the lower left corner of the stage, like all places.</summary>
     public Vector2 Neck { get; }
 
     /// <summary>The middle between the eyes.</summary>
     public Vector2 Face { get; }
 
-    /// <summary>Units of the stage for one of the head, whose half width is 135.</summary>
+    /// <summary>Units of the stage per unit of the head. Half of the head is 135 of its units wide.</summary>
     public float FaceScale { get; }
 
-    /// <summary>How far the head is turned as it was drawn: to the right of the picture where positive.</summary>
+    /// <summary>How far the head is turned in the drawing; positive to the right of the picture.</summary>
     public float Turn { get; }
 
     public ActorManner Manner { get; }
@@ -44,7 +44,7 @@ public sealed class Actor : IDisposable
     public IReadOnlyList<ActorLayer> Layers { get; }
 
     /// <summary>Reads NAME.json and the picture beside it.</summary>
-    /// <param name="usualScale">Pixels of the screen for each of the picture.</param>
+    /// <param name="usualScale">The screen's pixels per pixel of the picture.</param>
     public static Actor Read(ResourceLocation location, float usualScale = 1)
     {
         var file = JsonSerializer.Deserialize<ActorFile>(File.ReadAllText(location.File)) ?? throw new InvalidDataException($"{location.File} is empty.");
@@ -72,6 +72,6 @@ public sealed class Actor : IDisposable
 
 /// <param name="Part">Of the texture.</param>
 /// <param name="Place">On the stage.</param>
-/// <param name="Pivot">What an arm turns about; zero for one that lies still, such as in a pocket.</param>
-/// <param name="IsInside">Seen only where the layers before it are: the eyeballs.</param>
+/// <param name="Pivot">The point around which an arm turns; zero for one that doesn't move, such as with a hand in a pocket.</param>
+/// <param name="IsInside">Whether it can only be seen on the layer before it, as an iris on the white of the eye.</param>
 public sealed record ActorLayer(string Name, string? Choice, Rect Part, Rect Place, Vector2 Pivot, bool IsInside);

@@ -1,14 +1,14 @@
 namespace Nightlore.Engine;
 
 /// <summary>What a feeling does to a face: which eyes and mouth are shown, and how far the rest moves.</summary>
-/// <param name="Name">As a list of expressions names it.</param>
-/// <param name="Look">The eyes and the mouth of this name.</param>
+/// <param name="Name">The name in lists of expressions.</param>
+/// <param name="Look">The name of the eyes and the mouth that are shown.</param>
 public sealed record ActorExpression(string Name, string Look, params (string Parameter, float Value)[] Values)
 {
-    /// <summary>The corners of the mouth stay up while it speaks.</summary>
+    /// <summary>Whether the corners of the mouth stay up while the character speaks.</summary>
     public bool IsGlad { get; init; }
 
-    /// <summary>All actors know them.</summary>
+    /// <summary>The expressions that all actors have.</summary>
     public static IReadOnlyList<ActorExpression> All { get; } =
     [
         new("e_neutral.expr", "Neutral"),
@@ -25,7 +25,7 @@ public sealed record ActorExpression(string Name, string Look, params (string Pa
         new("e_think.expr", "Neutral", ("BrowLeftY", 7), ("BrowRightY", -2), ("BrowRightTurn", -6), ("GazeX", 0.7f), ("GazeY", 0.7f), ("HeadZ", 3), ("HeadY", 3)),
     ];
 
-    /// <summary>The one that shows a look, such as Smile; -1 when there is none.</summary>
+    /// <summary>Returns the index of an expression by the middle of its name, such as Smile; -1 if there is none.</summary>
     public static int Find(string look)
     {
         for (var i = 0; i < All.Count; i++)

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Shows an <see cref="Actor"/> on a canvas. It fills the height of its rect and stands in its middle.</summary>
+/// <summary>Shows an <see cref="Actor"/> on a canvas, as high as its rect and in the middle of it.</summary>
 public sealed class ActorImage : Graphic
 {
     private const float ArrivalSeconds = 0.4f;
 
     [Authored] private string look = "Neutral";
 
-    /// <summary>How far it moves by itself; 0 stands still.</summary>
+    /// <summary>How strongly the actor moves without commands; 0 stands still.</summary>
     [Authored] private float liveliness = 1;
     [Authored] private string? address;
 
-    /// <summary>Also shows the pose of this one: a character who steps out of a frame is drawn both inside it and in front of it.</summary>
+    /// <summary>Another image whose pose is shown here, too: a character who steps out of a frame is drawn both inside it and in front of it.</summary>
     [Authored(Optional = true)] private ActorImage? twin;
     private ActorLoading? loading;
     private float time;
     private float arrivedAt = -ArrivalSeconds;
 
-    /// <summary>A feeling that <see cref="ActorExpression"/> knows: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
+    /// <summary>The middle of the name of an <see cref="ActorExpression"/>, such as Neutral, Smile or Angry.</summary>
     public string Look
     {
         get => look;
@@ -28,15 +28,15 @@ public sealed class ActorImage : Graphic
 
     public float Liveliness { get => liveliness; set => liveliness = Pose.Liveliness = value; }
 
-    /// <summary>Parameters, layers, mouth and where it looks.</summary>
+    /// <summary>The actor's parameters, layers, mouth and gaze.</summary>
     public ActorPose Pose => twin?.Pose ?? (field ??= new(Host.Random));
 
-    /// <summary>The one asked for last is not there yet, or just fading in.</summary>
+    /// <summary>Whether the requested actor is still being loaded, or fading in.</summary>
     public bool IsArriving => loading is { IsLoading: true } || Actor is not null && time < arrivedAt + ArrivalSeconds;
 
     public Actor? Actor => Pose.Actor;
 
-    /// <summary>The one shown, such as ActorCharWesAcademy. The former stays until the new one is there.</summary>
+    /// <summary>The actor's address, such as ActorCharWesAcademy. The former actor is shown until the new one is loaded.</summary>
     public string? Address
     {
         get => address;

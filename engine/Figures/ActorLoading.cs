@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Gives a pose the actor of an address. The former stays until the new one is there.</summary>
+/// <summary>Loads the actor of an address for a pose. The former actor is shown until the new one is loaded.</summary>
 internal sealed class ActorLoading(Component owner, ActorPose pose)
 {
     private AssetHandle<Actor> handle;

@@ -1,10 +1,10 @@
 namespace Nightlore.Engine;
 
 /// <summary>How an actor moves when the story gives no command.</summary>
-/// <param name="BreathSeconds">For a breath in and out.</param>
-/// <param name="BlinkSeconds">Between two blinks, on average.</param>
-/// <param name="Sway">How far the body moves by itself; 1 is the middle.</param>
-/// <param name="Tempo">How fast it turns to something.</param>
+/// <param name="BreathSeconds">The seconds for a breath in and out.</param>
+/// <param name="BlinkSeconds">The seconds between two blinks, on average.</param>
+/// <param name="Sway">How far the body moves without commands; 1 is average.</param>
+/// <param name="Tempo">How fast the actor turns to look at something.</param>
 /// <param name="Feeling">How strongly an expression shows.</param>
 public sealed record ActorManner(float BreathSeconds, float BlinkSeconds, float Sway, float Tempo, float Feeling)
 {
@@ -23,6 +23,6 @@ public sealed record ActorManner(float BreathSeconds, float BlinkSeconds, float 
         ["weary"] = new(5.8f, 3.2f, 0.9f, 0.5f, 0.75f),
     };
 
-    /// <summary>Characters without one of these manners are calm.</summary>
+    /// <summary>Returns the manner with this name, or a calm one if there is none.</summary>
     public static ActorManner Of(string? name) => name is not null && all.TryGetValue(name, out var manner) ? manner : calm;
 }

@@ -17,13 +17,13 @@ public sealed class ActorMouth
 
     public bool IsMumbling => speed > 0;
 
-    /// <summary>0 is shut.</summary>
+    /// <summary>How far the mouth is open, from 0 to 1.</summary>
     public float Opening { get; private set; }
 
-    /// <summary>The vowel of this syllable is an o.</summary>
+    /// <summary>Whether the mouth is round, as for an o.</summary>
     public bool IsRound { get; private set; }
 
-    /// <summary>Otherwise the opening is left to motions.</summary>
+    /// <summary>Whether the opening comes from this class. If not, it is left to motions.</summary>
     internal bool IsOpenedByItself => Voice is not null || IsMumbling || Opening > 0;
 
     public void Listen(AudioSource voice, float gain) => (Voice, this.gain, speed) = (voice, gain, 0);

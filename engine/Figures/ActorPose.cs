@@ -3,21 +3,21 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// How a person in layers looks at this moment: motions set the parameters, and on top of them come breath and balance, the feeling, a blink,
-/// the moving mouth, and whatever <see cref="Adjusting"/> wants. Then every layer gets its place.
+/// The present pose of a character drawn in layers: motions set the parameters, to which are added breath and balance, the feeling, a blink,
+/// the moving mouth, and the changes by listeners to <see cref="Adjusting"/>. Then every layer gets its place.
 /// </summary>
 public sealed class ActorPose
 {
     private const float FeelingSeconds = 0.3f;
     private const float BlinkSeconds = 0.16f;
 
-    /// <summary>Steps per second in which breath moves when there is no graphics card. It is so slow that nobody sees them, and nothing has to be painted in between.</summary>
+    /// <summary>The steps per second in which breath moves without a graphics card. Breath is so slow that they can't be seen, and nothing is painted between them.</summary>
     private const float BreathSteps = 8;
 
-    /// <summary>Degrees; hair that swings by less stands still.</summary>
+    /// <summary>The steps in which hair swings, in degrees: it stands still when it would hardly move.</summary>
     private const float LeastSwing = 0.1f;
 
-    /// <summary>Half the width of a head at which its middle slides no more when it turns, in its own units.</summary>
+    /// <summary>The distance from the middle of a head, in its own units, at which nothing moves when the head turns.</summary>
     private const float HeadEdge = 158;
 
     private readonly Random random;
@@ -46,7 +46,7 @@ public sealed class ActorPose
         time = 10 * random.NextSingle();
         nextBlink = time + 1 + 2 * random.NextSingle();
 
-        // Degrees about the neck, the hips or the elbow; units of the stage; parts of what is possible.
+        // The values are degrees around the neck, the hips or the elbow, units of the stage, or fractions of the greatest movement.
         headX = Add("HeadX", -40, 0, 40);
         headY = Add("HeadY", -30, 0, 30);
         headZ = Add("HeadZ", -25, 0, 25);
@@ -95,10 +95,10 @@ public sealed class ActorPose
 
     public ActorMouth Mouth { get; } = new();
 
-    /// <summary>How far it moves by itself; 0 stands still.</summary>
+    /// <summary>How strongly the actor moves without commands; 0 stands still.</summary>
     public float Liveliness { get; set; } = 1;
 
-    /// <summary>The index of an expression in <see cref="ActorExpression.All"/>; -1 is none. The face changes softly.</summary>
+    /// <summary>The index of an expression in <see cref="ActorExpression.All"/>; -1 for none. The face changes gradually.</summary>
     public int Expression
     {
         get => expression;
@@ -113,7 +113,7 @@ public sealed class ActorPose
     /// <summary>The direction of the gaze, sideways and up, from -1 to 1. The eyes move first, the head follows.</summary>
     public Vector2 LooksAt { get => lookingAt; set => lookingAt = Vector2.Clamp(value, -Vector2.One, Vector2.One); }
 
-    /// <summary>Called when all of the figure's own moves are known, and before the layers get their places.</summary>
+    /// <summary>Raised when all parameters are calculated, before the layers get their places. Listeners may change the parameters.</summary>
     public event Action? Adjusting;
 
     public FigureParameter? Find(string id)
@@ -126,7 +126,7 @@ public sealed class ActorPose
         return null;
     }
 
-    /// <summary>Where the middle of a part is at this moment, on the actor's stage.</summary>
+    /// <summary>Finds the present place of the middle of a part, on the actor's stage.</summary>
     public bool TryFindPart(string layer, out Vector2 middle)
     {
         for (var i = 0; i < places.Length; i++)
@@ -164,7 +164,7 @@ public sealed class ActorPose
         Place();
     }
 
-    /// <summary>Draws on the actor's stage. What is half seen is drawn as one picture.</summary>
+    /// <summary>Draws in the units of the actor's stage. If the figure is translucent, it is drawn as one picture, so that no layer shows through another.</summary>
     public void Draw(Painter painter, Color color)
     {
         if (actor is not { } figure)
@@ -194,7 +194,7 @@ public sealed class ActorPose
                 continue;
             if (isEyeball && !isInEye)
             {
-                // The iris is whole; the white of the eye is all that it can be seen on.
+                // The iris can only be seen on the white of the eye. If that isn't drawn, the iris isn't either.
                 if (layer.IsInside)
                     continue;
                 painter.BeginLayer(bounds: Covered(layer.Place, places[i]));
@@ -230,11 +230,11 @@ public sealed class ActorPose
         headZ.Shown += drift * 0.7f * MathF.Sin(now * MathF.Tau / (2.7f * manner.BreathSeconds));
         headX.Shown += drift * 2 * MathF.Sin(now * MathF.Tau / (3.9f * manner.BreathSeconds));
 
-        // The body shifts its weight without a turn: painted in memory, a turned picture costs six times as much.
+        // The body moves sideways without a turn: without a graphics card, a turned picture takes six times as long to draw.
         bodyX.Shown += drift * 4 * MathF.Sin(now * MathF.Tau / (3.1f * manner.BreathSeconds));
     }
 
-    /// <summary>An actor who is moved sideways walks: two steps for each sway of the body from foot to foot.</summary>
+    /// <summary>Makes an actor who is moved sideways walk: in two steps, the body sways from one foot to the other and back.</summary>
     private void Walk(float seconds, float way)
     {
         const float step = 190;
@@ -287,7 +287,7 @@ public sealed class ActorPose
         if (time > nextBlink + BlinkSeconds)
             nextBlink = time + actor!.Manner.BlinkSeconds * (0.4f + 1.2f * random.NextSingle());
 
-        // A new look comes in behind a short blink, because eyes never change without the lids.
+        // The eyes of a new look appear during a short blink, so that they don't change while they are open.
         var open = Math.Min(Lids(time - nextBlink, BlinkSeconds), ChangesEyes ? Lids(feelingFor, FeelingSeconds) : 1);
         eyeLeft.Shown *= open;
         eyeRight.Shown *= open;
@@ -295,7 +295,7 @@ public sealed class ActorPose
 
     private bool ChangesEyes => feelingFor < FeelingSeconds && LookOf(formerExpression) != LookOf(expression);
 
-    /// <summary>1 is open: they close quickly and open slowly.</summary>
+    /// <summary>Returns how far the lids are open, up to 1. They close quickly and open slowly.</summary>
     private static float Lids(float since, float seconds)
     {
         var t = since / seconds;
@@ -304,12 +304,12 @@ public sealed class ActorPose
 
     private static string LookOf(int index) => index >= 0 && index < ActorExpression.All.Count ? ActorExpression.All[index].Look : "Neutral";
 
-    /// <summary>The eyes of the new feeling are shown from the middle of the change on.</summary>
+    /// <summary>The look whose eyes are shown: the new one from about the middle of the change on.</summary>
     private string FeelingNow => LookOf(feelingFor < FeelingSeconds * 0.4f ? formerExpression : expression);
 
     private static bool IsWhite(ActorLayer layer) => layer.Name.StartsWith("White", StringComparison.Ordinal);
 
-    /// <summary>How much of a layer is seen: choices that aren't shown have none.</summary>
+    /// <summary>Returns the opacity of a layer; 0 for choices that aren't shown.</summary>
     private float StrengthOf(ActorLayer layer, string feeling)
     {
         if (layer.Name == "Blush")
@@ -373,7 +373,7 @@ public sealed class ActorPose
         }
     }
 
-    /// <summary>A head turns because its middle slides while the outline stays; what comes near the edge gets narrow.</summary>
+    /// <summary>Moves a part of a turning head: the middle of the head slides while its outline stays, and parts get narrower near the edge.</summary>
     private Matrix3x2 Slid(Actor figure, ActorLayer layer, float depth, float height)
     {
         var middle = layer.Place.Center;
@@ -392,7 +392,7 @@ public sealed class ActorPose
 
     private static Matrix3x2 Turned(float degrees, Vector2 about) => Matrix3x2.CreateRotation(float.DegreesToRadians(degrees), about);
 
-    /// <summary>The upright rect around a moved one, with room for what the other parts of an eye add.</summary>
+    /// <summary>Returns the upright rect around a transformed one, with room for the other parts of an eye.</summary>
     private static Rect Covered(Rect place, in Matrix3x2 by)
     {
         var middle = Vector2.Transform(place.Center, by);
@@ -408,7 +408,7 @@ public sealed class ActorPose
 
         public float Follow(float target, float seconds)
         {
-            // In small steps: a long frame would make it swing ever further.
+            // Calculated in small steps, because long ones would make it swing further and further.
             for (var left = Math.Min(seconds, 0.1f); left > 0; left -= 0.016f)
             {
                 var step = Math.Min(left, 0.016f);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>How each part moves, by its name, and which face is made.</summary>
+/// <summary>A move of a figure: how each part moves, by the part's name, and which faces are shown.</summary>
 public sealed class FigureMove
 {
     private const string Poses = "Poses";
@@ -21,7 +21,7 @@ public sealed class FigureMove
 
     public BoneMove? Of(string bone) => bones.GetValueOrDefault(bone);
 
-    /// <summary>None when the move leaves the face alone.</summary>
+    /// <summary>Returns the face at a time, or null if the move doesn't change the face.</summary>
     public string? FaceAt(float time)
     {
         for (var i = faces.Length - 1; i >= 0; i--)
@@ -32,12 +32,12 @@ public sealed class FigureMove
         return null;
     }
 
-    /// <summary>The same under another name, faster or slower, stronger or weaker.</summary>
+    /// <summary>Returns the same move under another name, faster or slower, stronger or weaker.</summary>
     public FigureMove As(string name, float pace, float strength) =>
         new(name, bones.ToDictionary(static x => x.Key, x => x.Value.Change(pace, strength)), [.. faces.Select(x => (x.Time / pace, x.Name))]);
 
     /// <summary>
-    /// Curves by part. `Poses` lines up poses in time, which the curves of single parts complete; `Face` does so with faces.
+    /// Reads a move from curves by part. `Poses` is a series of poses in time, in which the curves of single parts replace some values; `Face` is a series of faces.
     /// </summary>
     internal static FigureMove Read(string name, Dictionary<string, Dictionary<string, string>> file, FigurePoses poses)
     {
@@ -50,14 +50,14 @@ public sealed class FigureMove
         return new(name, bones, file.TryGetValue(Face, out var faces) ? ReadFaces(faces["At"]) : []);
     }
 
-    /// <summary>Looks in time, such as "0:Front 2.1:Blink 2.2:Front".</summary>
+    /// <summary>Reads faces with their times, such as "0:Front 2.1:Blink 2.2:Front".</summary>
     private static (float, string)[] ReadFaces(string text) =>
         [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static x => x.Split(':') is [var time, var face]
             ? (float.Parse(time, CultureInfo.InvariantCulture), face)
             : throw new FormatException($"'{x}' is no face in time, such as 0.3:Blink."))];
 }
 
-/// <summary>Curves for the turn in degrees, the way in units of the stage, and the size.</summary>
+/// <summary>The curves of one part: its turn in degrees, its way in units of the stage, and its size.</summary>
 public sealed class BoneMove
 {
     internal static readonly string[] Properties = ["Turn", "X", "Y", "Width", "Height"];
@@ -79,7 +79,7 @@ public sealed class BoneMove
 
     public float Length { get; }
 
-    /// <summary>What a property is when nothing moves it.</summary>
+    /// <summary>Returns the value that a property has at rest.</summary>
     internal static float RestOf(int property) => property < 3 ? 0 : 1;
 
     public BonePose At(float time)

@@ -4,12 +4,12 @@ using System.Text.Json;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Moves that all skeletons share. What a skeleton has no part for is left out.
+/// Moves that all skeletons share. Curves for parts that a skeleton doesn't have are ignored.
 /// A character may have their own version of a move: another move in its place, another pace, another strength.
 /// </summary>
 public sealed class FigureMoves
 {
-    /// <summary>Moves all parts together, about the feet. The shadow stays on the ground.</summary>
+    /// <summary>The name of the curves that move all parts together, around the feet. The shadow stays on the ground.</summary>
     public const string Whole = "Figure";
 
     private const string Poses = "Poses";
@@ -17,14 +17,14 @@ public sealed class FigureMoves
 
     private readonly Dictionary<string, FigureMove> moves;
 
-    /// <summary>Built when a figure first uses the move.</summary>
+    /// <summary>The characters' own versions of moves. Each is built when a figure first uses it.</summary>
     private readonly Dictionary<string, Dictionary<string, Lazy<FigureMove>>> ways = [];
 
     private FigureMoves(Dictionary<string, FigureMove> moves) => this.moves = moves;
 
     public IReadOnlyCollection<string> Names => moves.Keys;
 
-    /// <param name="way">Whose move; who isn't known moves like all.</param>
+    /// <param name="way">The key of a character who may have their own version of the move.</param>
     public FigureMove? Find(string name, string way = "") =>
         ways.TryGetValue(way, out var own) && own.TryGetValue(name, out var special) ? special.Value : moves.GetValueOrDefault(name);
 
@@ -45,7 +45,7 @@ public sealed class FigureMoves
         }
     }
 
-    /// <summary>A move with its speed and strength, such as "Bounce 1.2 0.8".</summary>
+    /// <summary>Reads a character's version of a move: another move with its speed and strength, such as "Bounce 1.2 0.8".</summary>
     private Lazy<FigureMove> ReadWay(string name, string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>One way in which a figure moves. Motions set its value; breath, feelings and speech come on top of it anew in every frame.</summary>
+/// <summary>One way in which a figure moves. Motions set its value; breath, feelings and speech are added to it in every frame.</summary>
 public sealed class FigureParameter(string id, float min, float @default, float max)
 {
     public string Id { get; } = id;
@@ -14,7 +14,7 @@ public sealed class FigureParameter(string id, float min, float @default, float 
     public float Shown { get; set => field = Math.Clamp(value, Min, Max); } = @default;
 }
 
-/// <summary>The layers of one name. Its colours may be changed one by one.</summary>
+/// <summary>All layers with the same name, and the colours that tint them.</summary>
 public sealed class FigureLayer(string name)
 {
     public string Name => name;

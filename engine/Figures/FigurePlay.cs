@@ -1,33 +1,33 @@
 namespace Nightlore.Engine;
 
-/// <summary>One playing of a move.</summary>
+/// <summary>A move that is played, once or in a loop.</summary>
 public sealed class FigurePlay(FigureMove? move, bool loops = false, float mixSeconds = 0, float delay = 0)
 {
-    /// <summary>None leads back to rest.</summary>
+    /// <summary>Null leads back to rest.</summary>
     public FigureMove? Move => move;
 
     public float Length { get; } = move?.Length ?? 0;
     public bool Loops => loops;
 
-    /// <summary>How long it takes to go over from the pose before.</summary>
+    /// <summary>The seconds of the transition from the pose before.</summary>
     public float MixSeconds => mixSeconds;
 
-    /// <summary>Seconds between the end of the one before and its start.</summary>
+    /// <summary>The seconds between the end of the move before and the start of this one.</summary>
     public float Delay => delay;
 
-    /// <summary>0 holds the pose.</summary>
+    /// <summary>The speed of the move; 0 holds the pose.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>How much it counts over the tracks below.</summary>
+    /// <summary>How strongly it replaces the pose of the tracks below, from 0 to 1.</summary>
     public float Weight { get; set; } = 1;
 
-    /// <summary>Seconds since its start, on and on.</summary>
+    /// <summary>The seconds since its start, which go on when a loop begins again.</summary>
     public float Time { get; internal set; }
 
-    /// <summary>It has reached its end, or another move took its place.</summary>
+    /// <summary>Whether it has reached its end, or another move has replaced it.</summary>
     public bool IsComplete { get; internal set; }
 
-    /// <summary>Called at the end of each run, but not when another move replaced it before.</summary>
+    /// <summary>Raised at the end of each run, but not if another move has replaced it before.</summary>
     public event Action? Ended;
 
     internal void TellEnd() => Ended.Tell("the end of a move");

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Plays moves on a skeleton and draws it. Moves wait in line on numbered tracks; a higher track covers the parts that its move knows.
+/// Plays moves on a skeleton and draws it. Moves are queued on numbered tracks; a higher track replaces the pose of the parts that its move contains.
 /// </summary>
 public sealed class FigurePlayer
 {
@@ -30,18 +30,18 @@ public sealed class FigurePlayer
 
     public FigureMoves? Moves { get; set; }
 
-    /// <summary>Which look the parts show that have several, as long as no move makes a face.</summary>
+    /// <summary>The look that is shown of parts that have several, unless a move sets a face.</summary>
     public string Skin { get; set; } = "";
 
     /// <summary>The character's key, for moves that each character does in their own way.</summary>
     public string Way { get; set; } = "";
 
     /// <summary>
-    /// Where "forwards" leads on the ground: degrees from the left towards the top. A figure that attacks another one behind it moves into the picture.
+    /// The direction of "forwards" on the ground: degrees from the left towards the top. A figure that attacks another one behind it moves into the picture.
     /// </summary>
     public float Heading { get; set; }
 
-    /// <summary>Off for figures that sit above water or air.</summary>
+    /// <summary>False for figures above water or air.</summary>
     public bool HasShadow { get; set; } = true;
 
     /// <summary>Light that is added to the figure, as when it is hit.</summary>
@@ -50,7 +50,7 @@ public sealed class FigurePlayer
     /// <summary>The speed of all tracks; 0 stands still.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>The move on the lowest track; none at rest.</summary>
+    /// <summary>What is played on the lowest track. Its move is null at rest.</summary>
     public FigurePlay Current => tracks[0].Current;
 
     /// <summary>The area that the shown parts cover now, on the skeleton's stage.</summary>
@@ -77,11 +77,11 @@ public sealed class FigurePlayer
         }
     }
 
-    /// <summary>None when the track was never used.</summary>
+    /// <summary>Returns what is played on a track, or null if the track was never used.</summary>
     public FigurePlay? CurrentOn(int track) => track >= 0 && track < tracks.Count ? tracks[track].Current : null;
 
-    /// <summary>Plays now, instead of what plays and waits. An unknown name changes nothing and is over at once.</summary>
-    /// <param name="name">None leads back to rest.</param>
+    /// <summary>Plays a move now, in place of the current and the queued ones. With an unknown name, nothing changes, and the result is complete at once.</summary>
+    /// <param name="name">Null leads back to rest.</param>
     public FigurePlay Play(string? name, bool loops = false, float mixSeconds = 0, int track = 0)
     {
         var play = Find(name, loops, mixSeconds, 0);
@@ -92,7 +92,7 @@ public sealed class FigurePlayer
         return play;
     }
 
-    /// <summary>Plays when all before it on the track is over; a loop ends with the run it is in.</summary>
+    /// <summary>Plays a move after all others on the track. If the one before is a loop, it ends with its current run.</summary>
     public FigurePlay Queue(string? name, bool loops = false, float mixSeconds = 0, float delay = 0, int track = 0)
     {
         var play = Find(name, loops, mixSeconds, delay);
@@ -103,13 +103,13 @@ public sealed class FigurePlayer
 
     public void Update(float seconds)
     {
-        // A listener that hears of the end may start moves on any track.
+        // A listener to the end of a move may start moves on any track.
         for (var i = 0; i < tracks.Count; i++)
             tracks[i].Advance(seconds * Speed);
         Show();
     }
 
-    /// <summary>Draws on the skeleton's stage. What is half seen is drawn as one picture.</summary>
+    /// <summary>Draws in the units of the skeleton's stage. If the figure is translucent, it is drawn as one picture, so that no part shows through another.</summary>
     internal void Draw(Painter painter, Color color)
     {
         if (Skeleton is not { } figure)
@@ -184,7 +184,7 @@ public sealed class FigurePlayer
             var bone = figure.Bones[i];
             var under = bone.Parent >= 0 ? places[bone.Parent] : bone.Name == Shadow ? ground : everything;
 
-            // A lantern hangs down however the arm turns.
+            // Parts such as a lantern hang down however the arm turns.
             if (bone.Name == "Upright")
                 under = Matrix3x2.CreateTranslation(Vector2.Transform(bone.Pivot, under) - bone.Pivot);
             places[i] = pose[i].About(bone.Pivot) * under;

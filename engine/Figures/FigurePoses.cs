@@ -13,7 +13,7 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
 
     private readonly Dictionary<string, Dictionary<string, float[]>> poses = file.ToDictionary(static x => x.Key, static x => ReadPose(x.Value));
 
-    /// <summary>Poses in time, several at once, with the curve that leads to the next, such as "0:Ready OutSine 0.3:WindUp+Crouch InCubic 0.4:Hit".</summary>
+    /// <summary>Reads poses with their times, several at once, and the easing that leads to the next, such as "0:Ready OutSine 0.3:WindUp+Crouch InCubic 0.4:Hit".</summary>
     public Dictionary<string, BoneMove> Line(string text)
     {
         var line = new List<(float Time, Dictionary<string, float[]> Pose, Maths.Easing.EasingFunction? Ease)>();
@@ -35,7 +35,7 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
 
     private static float ValueOf(Dictionary<string, float[]> pose, string bone, int property) => pose.TryGetValue(bone, out var values) ? values[property] : BoneMove.RestOf(property);
 
-    /// <summary>Turns and ways add up, sizes multiply.</summary>
+    /// <summary>Combines poses: turns and ways are added, sizes are multiplied.</summary>
     private Dictionary<string, float[]> Add(string[] names)
     {
         var sum = new Dictionary<string, float[]>();
@@ -59,7 +59,7 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
             var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static x => float.Parse(x, CultureInfo.InvariantCulture)).ToArray();
             if (limbs.Contains(bone))
             {
-                // Some creatures have stiff limbs.
+                // Some creatures have limbs of a single part, which turns like an upper part.
                 pose[bone] = Full([numbers[0]]);
                 pose[bone.Insert(3, "Upper")] = Full([numbers[0]]);
                 pose[bone.Insert(3, "Lower")] = Full([numbers.ElementAtOrDefault(1)]);

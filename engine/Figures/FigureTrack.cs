@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>One line of moves, and the pose that follows from it. The last place of a pose is the whole figure's.</summary>
+/// <summary>A queue of moves, and the pose that results from it. The last element of a pose belongs to the whole figure.</summary>
 internal sealed class FigureTrack(int size, bool isLowest)
 {
     private readonly List<FigurePlay> waiting = [];
@@ -50,7 +50,7 @@ internal sealed class FigureTrack(int size, bool isLowest)
             nextAt = EndOfRun(next) + waiting[0].Delay;
     }
 
-    /// <summary>Lays this track's pose over those of the tracks below.</summary>
+    /// <summary>Mixes this track's pose into that of the tracks below.</summary>
     public void Apply(Skeleton figure, BonePose[] result)
     {
         var move = Current.Move;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Shows an <see cref="Actor"/> in the world. The middle of the lower edge stands on the object's place.</summary>
+/// <summary>Shows an <see cref="Actor"/> in the world. The middle of its lower edge is at the object's place.</summary>
 public sealed class LayeredFigure : WorldRenderer, IAnimatable
 {
     /// <summary>The actor's address, such as ActorCharWesAcademy. It is loaded with the first copy, not with the template.</summary>
@@ -24,10 +24,10 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
         }
     }
 
-    /// <summary>The one asked for last is not there yet.</summary>
+    /// <summary>Whether the requested actor is still being loaded.</summary>
     public bool IsLoading => loading is { IsLoading: true };
 
-    /// <summary>Parameters, layers, mouth and where it looks.</summary>
+    /// <summary>The actor's parameters, layers, mouth and gaze.</summary>
     public ActorPose Pose => field ??= new(Host.Random);
 
     /// <summary>The opacity of the whole figure, as one picture.</summary>
@@ -49,7 +49,7 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
 
     public AnimatedValue? FindAnimated(string name) => Pose.Find(name) is { } parameter ? new(() => parameter.Value, x => parameter.Value = x) : null;
 
-    /// <summary>Where the middle of a part, such as the Face, is in the world.</summary>
+    /// <summary>Finds the place of the middle of a part, such as the Face, in the world.</summary>
     public bool TryFindPart(string layer, out Vector3 place)
     {
         var isThere = Pose.TryFindPart(layer, out var middle);

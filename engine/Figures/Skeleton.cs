@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>A figure whose parts hang on each other: one texture, and where its parts lie on a stage and turn.</summary>
+/// <summary>A figure of parts that are attached to each other: one texture, and where its parts are on a stage and around which points they turn.</summary>
 public sealed class Skeleton : IDisposable
 {
     private readonly HashSet<(int Bone, string? Skin)> skins;
@@ -19,26 +19,26 @@ public sealed class Skeleton : IDisposable
     public Texture Texture { get; }
     public Vector2 Size { get; }
 
-    /// <summary>Where it stands; from the lower left corner of the stage, like all places.</summary>
+    /// <summary>The point on which it stands, measured from the lower left corner of the stage, like all places.</summary>
     public Vector2 Feet { get; }
 
-    /// <summary>How it does what all do, unless its player knows better.</summary>
+    /// <summary>The key of its own versions of moves, used if its player has no key.</summary>
     public string Way { get; private init; } = "";
 
-    /// <summary>Each behind the one that it hangs on.</summary>
+    /// <summary>The bones, each after the one to which it is attached.</summary>
     public IReadOnlyList<Bone> Bones { get; }
 
     /// <summary>Back to front.</summary>
     public IReadOnlyList<SkeletonPart> Parts { get; }
 
-    /// <summary>Names of the looks between which some parts choose.</summary>
+    /// <summary>The names of the looks that some parts have.</summary>
     public IReadOnlyList<string> Skins { get; }
 
-    /// <summary>A part without this look keeps its first one.</summary>
+    /// <summary>Whether a part is shown in this look. A bone that has no part for the look shows its first one.</summary>
     public bool IsShown(SkeletonPart part, string skin) => part.Skin is null || part.Skin == skin || (part.IsFirst && !skins.Contains((part.Bone, skin)));
 
     /// <summary>Reads NAME.json and the picture beside it.</summary>
-    /// <param name="usualScale">Pixels of the screen for each of the picture.</param>
+    /// <param name="usualScale">The screen's pixels per pixel of the picture.</param>
     public static Skeleton Read(ResourceLocation location, float usualScale = 1)
     {
         var file = JsonSerializer.Deserialize<SkeletonFile>(File.ReadAllText(location.File));
@@ -75,17 +75,17 @@ public sealed class Skeleton : IDisposable
         return [.. bones];
     }
 
-    /// <param name="Scale">Pixels of the picture along a unit of the stage; 1 without one.</param>
+    /// <param name="Scale">The picture's pixels per unit of the stage; 1 if left out.</param>
     private sealed record SkeletonFile(float[] Size, float[] Feet, PartFile[] Parts, float Scale = 1, string? Way = null);
 
     private sealed record PartFile(string Name, string? Choice, string? Parent, float[] Pivot, float[] From, float[] To);
 }
 
-/// <param name="Parent">The bone that it hangs on; -1 for none.</param>
-/// <param name="Pivot">What it turns about, on the stage.</param>
+/// <param name="Parent">The index of the bone to which it is attached; -1 for none.</param>
+/// <param name="Pivot">The point around which it turns, on the stage.</param>
 public sealed record Bone(string Name, int Parent, Vector2 Pivot);
 
-/// <param name="Skin">The look to which it belongs; none for all.</param>
+/// <param name="Skin">The look to which it belongs; null if it is shown in all.</param>
 /// <param name="IsFirst">The bone's first part.</param>
 /// <param name="Area">Of the texture.</param>
 /// <param name="Place">On the stage.</param>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Shows a skeleton on a canvas and plays its moves. It fills the height of its rect and stands in its middle.</summary>
+/// <summary>Shows a skeleton on a canvas and plays its moves. The skeleton's stage is as high as the rect and in the middle of it.</summary>
 public sealed class SkeletonAnimation : Graphic
 {
     [Authored] private Skeleton? skeleton;
@@ -14,25 +14,25 @@ public sealed class SkeletonAnimation : Graphic
 
     [Authored] private bool hasShadow = true;
 
-    /// <summary>Played over and over from the start.</summary>
+    /// <summary>The move that is repeated from the start.</summary>
     [Authored] private string move = "";
 
-    /// <summary>All tracks, for more than one move at a time.</summary>
+    /// <summary>The player with all tracks, for several moves at the same time.</summary>
     public FigurePlayer Player { get; } = new();
 
     public Skeleton? Skeleton { get => Player.Skeleton; set => Player.Skeleton = value; }
     public FigureMoves Moves { get => Player.Moves ?? moves; set => Player.Moves = value; }
 
-    /// <summary>The current move; none at rest.</summary>
+    /// <summary>What is played now. Its move is null at rest.</summary>
     public FigurePlay Current => Player.Current;
 
-    /// <summary>Which look the parts show that have several.</summary>
+    /// <summary>The look that is shown of parts that have several.</summary>
     public string Skin { get => Player.Skin; set => Player.Skin = value; }
 
-    /// <summary>0 stands still.</summary>
+    /// <summary>The speed of all tracks; 0 stands still.</summary>
     public float Speed { get => Player.Speed; set => Player.Speed = value; }
 
-    /// <summary>The area that the parts cover now, in the own space. It may be larger than the rect.</summary>
+    /// <summary>The area that the parts cover now, in the object's own space. It may be larger than the rect.</summary>
     public Rect DrawnBounds
     {
         get
@@ -50,15 +50,15 @@ public sealed class SkeletonAnimation : Graphic
 
     private float Scale => Rect.Rect.Height / Player.Skeleton!.Size.Y;
 
-    /// <summary>Where the lower left corner of the skeleton's stage lies.</summary>
+    /// <summary>The place of the lower left corner of the skeleton's stage.</summary>
     private Vector2 Corner => new(Rect.Rect.Center.X - Player.Skeleton!.Size.X * Scale / 2, Rect.Rect.Y);
 
-    /// <summary>Plays now, instead of what plays and waits.</summary>
-    /// <param name="name">Nothing leads back to rest.</param>
-    /// <param name="mixSeconds">How long it takes to go over from the present pose.</param>
+    /// <summary>Plays a move now, in place of the current and the queued ones.</summary>
+    /// <param name="name">Null leads back to rest.</param>
+    /// <param name="mixSeconds">The seconds of the transition from the present pose.</param>
     public FigurePlay Play(string? name, bool loops = false, float mixSeconds = 0) => Player.Play(name, loops, mixSeconds);
 
-    /// <summary>Plays when all before it is over.</summary>
+    /// <summary>Plays a move after all others.</summary>
     public FigurePlay Queue(string? name, bool loops = false, float mixSeconds = 0, float delay = 0) => Player.Queue(name, loops, mixSeconds, delay);
 
     protected override void OnCreated()

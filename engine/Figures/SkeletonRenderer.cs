@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Shows a skeleton in the world, its feet on the object's place.</summary>
+/// <summary>Shows a skeleton in the world, with its feet at the object's place.</summary>
 public sealed class SkeletonRenderer : WorldRenderer
 {
     [Authored] private Skeleton? skeleton;
     [Authored] private FigureMoves? moves;
     [Authored] private string skin = "";
 
-    /// <summary>Played over and over from the start.</summary>
+    /// <summary>The move that is repeated from the start.</summary>
     [Authored] private string move = "";
     [Authored] private float pixelsPerUnit = 100;
 

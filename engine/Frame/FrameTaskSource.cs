@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>A task that the game completes itself. Code that awaits it continues with the next tasks, not inside the completing call.</summary>
+/// <summary>A task that the game completes itself. Code that awaits it continues in the next task step, not inside the completing call.</summary>
 public sealed class FrameTaskSource<T>
 {
     private readonly TaskCompletionSource<T> source = new();
@@ -8,7 +8,7 @@ public sealed class FrameTaskSource<T>
 
     public Task<T> Task => source.Task;
 
-    /// <summary>Only the first result counts.</summary>
+    /// <summary>Completes the task. Only the first result counts.</summary>
     public bool TrySetResult(T result)
     {
         if (isEnded)

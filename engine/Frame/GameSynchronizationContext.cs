@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Brings every plain await back to the game's thread, into the frame's task step.</summary>
+/// <summary>Makes code after a plain await continue on the game's thread, in the frame's task step.</summary>
 internal sealed class GameSynchronizationContext(WaitQueue queue, Thread thread) : SynchronizationContext
 {
     public override void Post(SendOrPostCallback call, object? state) => queue.Post(call, state, isNews: Thread.CurrentThread != thread);

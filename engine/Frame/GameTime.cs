@@ -7,19 +7,19 @@ public sealed class GameTime
 
     public long Frame { get; private set; }
 
-    /// <summary>Seconds of the last frame, scaled.</summary>
+    /// <summary>The seconds of the last frame in the game's time, which <see cref="Scale"/> changes.</summary>
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
     public double Seconds { get; private set; }
     public double UnscaledSeconds { get; private set; }
 
-    /// <summary>1 is the usual pace, 0 stands still.</summary>
+    /// <summary>The pace of the game's time: 1 is the usual one, 0 stands still.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>60, or 30 on weak machines.</summary>
+    /// <summary>Frames per second: 60, or 30 on weak machines.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
-    /// <param name="pace">For one frame alone.</param>
+    /// <param name="pace">Another factor for the game's time, in this frame alone.</param>
     internal void Advance(double seconds, float pace = 1)
     {
         var real = Math.Clamp(seconds, 0, LongestFrame);

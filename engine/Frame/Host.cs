@@ -47,23 +47,23 @@ public sealed class Host : IDisposable
     public Routines Routines { get; } = new();
     public ListPool Lists { get; } = new();
 
-    /// <summary>Source of every chance in the game; tests give it a seed.</summary>
+    /// <summary>The source of all random numbers in the game; tests give it a seed.</summary>
     public Random Random { get; set; } = new();
 
-    /// <summary>Receives all that the engine logs; the console when empty.</summary>
+    /// <summary>Receives the engine's log entries. If null, they are printed in the console.</summary>
     public Action<LogEntry>? LogSink { get; set; }
 
     /// <summary>Cancelled when the game ends.</summary>
     public CancellationToken ExitToken => exit.Token;
 
-    /// <summary>Minimised or asleep: clocks stand, nothing is drawn, resumed tasks still run.</summary>
+    /// <summary>Whether the game is minimised or asleep: clocks stand still, nothing is drawn, but resumed tasks run.</summary>
     public bool IsSuspended { get; private set; }
 
     public event Action<bool>? SuspendedChanged;
 
     /// <summary>
-    /// Frames that are stepped by hand begin when other threads have done what the game asked of them: its time doesn't run away from files and
-    /// connections, however slow the machine is. A window's frames don't wait.
+    /// Whether a frame begins only when other threads have done what the game requested, so that its time doesn't run ahead of files and
+    /// connections on a slow machine. Meant for frames that are stepped by code; those of a window don't wait.
     /// </summary>
     public bool WaitsForOtherThreads { get; set; } = true;
 
@@ -75,10 +75,10 @@ public sealed class Host : IDisposable
     internal int LayoutChanges;
     internal Destruction Destruction { get; } = new();
 
-    /// <summary>A transform whose children were added, removed, reordered or switched.</summary>
+    /// <summary>Raised with a transform whose children were added, removed, reordered, or switched on or off.</summary>
     internal event Action<Transform>? ArrangementChanged;
 
-    /// <summary>The host's one instance of a subsystem, made at its first use. Its constructor may take the host.</summary>
+    /// <summary>Returns the host's only instance of a subsystem, created at its first use. Its constructor may take the host.</summary>
     public T Part<T>() where T : class
     {
         if (!parts.TryGetValue(typeof(T), out var part))
@@ -89,23 +89,23 @@ public sealed class Host : IDisposable
         return (T)part;
     }
 
-    /// <summary>Adds work to a step of every frame, behind what stands there. Disposing the result takes it out.</summary>
+    /// <summary>Adds work to a step of every frame, after the work that is already there. Disposing the result removes it.</summary>
     public IDisposable On(FrameStep step, Action work)
     {
         steps[(int)step].Add(work);
         return new Release(() => steps[(int)step].Remove(work));
     }
 
-    /// <summary>One frame of the given length.</summary>
+    /// <summary>Runs one frame of the given length.</summary>
     public void Step(double seconds = 1 / 60.0)
     {
-        // A second of the game's time in each, and hardly any of the real one: what waits for the world outside isn't given up early.
+        // Each of these frames takes a second of the game's time, but hardly any unscaled time, so that waits for a server aren't given up early.
         for (var i = 0; i < UnseenFrames && hurries > 0; i++)
             Step(0.001, 1000, isSeen: false);
         Step(seconds, 1, isSeen: true);
     }
 
-    /// <summary>Lets the game's time fly until the result is disposed: what fades, walks or waits has soon done so.</summary>
+    /// <summary>Speeds up the game's time until the result is disposed, so that fades, walks and waits are soon over.</summary>
     public IDisposable Hurry()
     {
         hurries++;
@@ -132,7 +132,7 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>
-    /// Lets time pass between two frames. What other threads bring goes on at once: a start that asks for one thing after another
+    /// Waits between two frames. Results from other threads are handled at once: a start that requests one thing after another
     /// would otherwise wait for a frame each time.
     /// </summary>
     internal void Rest(TimeSpan time)
@@ -142,7 +142,7 @@ public sealed class Host : IDisposable
             Run(FrameStep.Tasks);
     }
 
-    /// <summary>Frames of a sixtieth of a second until the time is over.</summary>
+    /// <summary>Runs frames of a sixtieth of a second until the time is over.</summary>
     public void Run(double seconds)
     {
         for (var frames = (int)Math.Ceiling(seconds * 60 - 1e-9); frames > 0; frames--)

@@ -5,29 +5,29 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Gives memory back to the machine when it can't be noticed: while the window is minimised, and behind a loading screen.
-/// A full collection would be felt at any other time; what closed screens leave is found beside the game, without stopping it.
+/// Returns memory to the operating system when players can't notice it: while the window is minimised, and behind a loading screen.
+/// At any other time, a full collection would be noticed; the memory of closed screens is then collected in the background, without stopping the game.
 /// </summary>
 public sealed partial class MemoryCare
 {
     /// <summary><c>M_ARENA_MAX</c> and <c>M_MMAP_THRESHOLD</c> of <c>mallopt</c>.</summary>
     private const int MostArenas = -8, LeastApart = -3;
 
-    /// <summary>Texts that grow and shrink leave many. One of an Asian font takes 70 kB, which the library doesn't count among what it may keep.</summary>
+    /// <summary>The most font sizes that are kept. Texts that grow and shrink use many, and one of an Asian font takes 70 kB, which the library's own limit leaves out.</summary>
     private const int MostFontSizes = 160;
 
-    /// <summary>The collector by itself waits until there is twice as much of it as of what is in use.</summary>
+    /// <summary>The unused memory at which a collection is started. By itself, the garbage collector waits until there is twice as much as is in use.</summary>
     private const long MostLeft = 24 << 20;
     private const long MostGaps = 16 << 20;
     private const int MillisecondsBetween = 10_000;
 
-    /// <summary>A search is over by then, and little has been left since.</summary>
+    /// <summary>The time after which a collection is over, so that the memory in use can be measured.</summary>
     private const int MillisecondsToSearch = 1000;
 
-    /// <summary>What small things leave outside of the collector's memory comes to 30 MB in half an hour. To give it back takes some milliseconds, in which others may wait.</summary>
+    /// <summary>Small native objects leave 30 MB of unused memory in half an hour. Returning it takes some milliseconds, in which other threads may have to wait.</summary>
     private const int MillisecondsBetweenTrims = 60_000;
 
-    /// <summary>A program may run many games, as the tests do: each would stop all others for its own sake.</summary>
+    /// <summary>Whether the program runs only one game. If it runs many, as the tests do, each game's collections would stop all others.</summary>
     private static bool isForOneGame;
 
     private int isAtWork;
@@ -48,8 +48,8 @@ public sealed partial class MemoryCare
     }
 
     /// <summary>
-    /// Where the program is one game's, before the first picture is read. Each thread would otherwise have memory of its own, and large pictures would lie among small things there:
-    /// what is given back is then kept for good, more than a gigabyte after some evenings.
+    /// Call it before the first picture is read if the program runs only one game. Otherwise each thread has its own memory, with large pictures between small objects:
+    /// what is freed there isn't returned to the system, which comes to more than a gigabyte after some evenings.
     /// </summary>
     public static void Begin()
     {
@@ -64,11 +64,11 @@ public sealed partial class MemoryCare
         }
         catch (EntryPointNotFoundException)
         {
-            // Other C libraries than the usual one have no such habit.
+            // Only the usual C library has these settings, and needs them.
         }
     }
 
-    /// <summary>Runs on another thread, one at a time.</summary>
+    /// <summary>Collects all unused memory and returns it to the operating system. Runs on another thread, one call at a time.</summary>
     public void GiveBack()
     {
         if (Interlocked.Exchange(ref isAtWork, 1) != 0)
@@ -82,7 +82,7 @@ public sealed partial class MemoryCare
         }).Forget();
     }
 
-    /// <summary>Behind the black in which a story begins. It reads much, and what the screens before it took is hardly needed.</summary>
+    /// <summary>Frees memory behind the black screen before a story. A story reads many files, and hardly needs what the screens before it have loaded.</summary>
     public void MakeRoom()
     {
         if (isForOneGame)
@@ -90,8 +90,8 @@ public sealed partial class MemoryCare
     }
 
     /// <summary>
-    /// For the moment in which a screen opens, when a few more milliseconds aren't noticed. What closed screens left lies scattered among what is in use,
-    /// and nothing else brings that together.
+    /// Called when a screen opens, because a few more milliseconds aren't noticed then. Closed screens leave gaps between the objects that are in use,
+    /// and nothing else closes these.
     /// </summary>
     public void CloseGaps()
     {
@@ -116,7 +116,7 @@ public sealed partial class MemoryCare
         Task.Run(Trim).Forget();
     }
 
-    /// <summary>What pictures and texts took lies outside of the collector's memory, and stays with the program unless it is asked for.</summary>
+    /// <summary>Returns the unused native memory of pictures and texts to the operating system. Without this call, the program keeps it.</summary>
     private static void Trim()
     {
         if (!OperatingSystem.IsLinux())
@@ -127,7 +127,7 @@ public sealed partial class MemoryCare
         }
         catch (EntryPointNotFoundException)
         {
-            // Other C libraries than the usual one don't know it.
+            // Only the usual C library has this function.
         }
     }
 

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Nightlore.Engine;
 
-/// <summary>What other threads are doing for the game: reading files, asking the world. The game hears of it in a frame, never at once.</summary>
+/// <summary>The work that other threads do for the game, such as reading files or calling a server. The game receives the results in a frame's task step.</summary>
 internal sealed class OtherThreads(WaitQueue frames)
 {
-    /// <summary>Longer than any call takes, however busy the machine is. What is held up for good must not hold up the frames.</summary>
+    /// <summary>The longest time that a frame waits for a call: longer than any takes on a busy machine, but a call that never ends must not stop the frames.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
 
     private static readonly TimeSpan mostAtEnd = TimeSpan.FromSeconds(5);
@@ -14,7 +14,7 @@ internal sealed class OtherThreads(WaitQueue frames)
     private readonly List<long> calls = [];
     private int works;
 
-    /// <summary>Work of this machine, which comes to its end.</summary>
+    /// <summary>Follows work that is done on this machine alone, and therefore always ends.</summary>
     public Task<T> Follow<T>(Task<T> work)
     {
         lock (gate)
@@ -22,7 +22,7 @@ internal sealed class OtherThreads(WaitQueue frames)
         return TellGame(work, () => works--);
     }
 
-    /// <summary>Something that others may hold up.</summary>
+    /// <summary>Follows a call that depends on others, such as a server, and may never end.</summary>
     public Task<T> FollowCall<T>(Task<T> call)
     {
         var time = Stopwatch.GetTimestamp();
@@ -31,7 +31,7 @@ internal sealed class OtherThreads(WaitQueue frames)
         return TellGame(call, () => calls.Remove(time));
     }
 
-    /// <summary>A file that is being written when the game ends is written to its end.</summary>
+    /// <summary>Waits for work that is still running when the game ends, so that files are written completely.</summary>
     public void Finish()
     {
         var start = Stopwatch.GetTimestamp();

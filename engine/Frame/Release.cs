@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Something to undo, once.</summary>
+/// <summary>Undoes something when it is disposed for the first time.</summary>
 public sealed class Release(Action undo) : IDisposable
 {
     private Action? undo = undo;

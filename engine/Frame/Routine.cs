@@ -20,7 +20,7 @@ public sealed class Routine
     public Component Owner { get; }
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Ends the routine; what stands in its `finally` runs now.</summary>
+    /// <summary>Ends the routine and runs its `finally` blocks.</summary>
     public void Stop()
     {
         if (!IsRunning)
@@ -131,7 +131,7 @@ public sealed class Pause
             return condition();
         if (begun is null)
             (begun, until) = (time.Frame, time.Seconds + seconds);
-        // Never within the frame in which it began: a loop over pauses of no length would hold up the frame for ever.
+        // A pause never ends in the frame in which it began: a loop with pauses of no length would never leave the frame.
         return time.Seconds >= until && time.Frame > begun;
     }
 }

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>The running components that want a call per frame, by execution order, then by the time they began.</summary>
+/// <summary>The running components that are called in every frame, by execution order, then in the order in which they were added.</summary>
 internal sealed class UpdateList
 {
     private readonly Slots updates = new(Callbacks.Update, static x => x.UpdateSlot, static (x, slot) => x.UpdateSlot = slot);
@@ -47,7 +47,7 @@ internal sealed class UpdateList
 
         public void Run()
         {
-            // Looked up again after each list: a call may have brought in a new order.
+            // Searched again after each list, because a call may have added a list for another order.
             for (var at = 0; at < byOrder.Count;)
             {
                 var order = byOrder.Keys[at];

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>The game's waits. All resume on the game's thread; a cancelled one ends as cancelled at the next frame.</summary>
+/// <summary>The ways to wait in the game. All resume on the game's thread; a cancelled wait ends as cancelled at the next frame.</summary>
 public static class Wait
 {
     public static Task NextFrame(CancellationToken cancel = default) => Frames(1, cancel);
@@ -12,10 +12,10 @@ public static class Wait
         return host.Tasks.Until(() => host.Time.Frame >= due, cancel);
     }
 
-    /// <summary>After everything of this frame is drawn.</summary>
+    /// <summary>Completes after everything of this frame is drawn.</summary>
     public static Task EndOfFrame(CancellationToken cancel = default) => Host.Current.EndTasks.Until(static () => true, cancel);
 
-    /// <summary>Game time: stands still with it, runs faster with it.</summary>
+    /// <summary>Waits in the game's time, which may stand still or run faster.</summary>
     public static Task Seconds(double seconds, CancellationToken cancel = default)
     {
         var time = Host.Current.Time;
@@ -30,11 +30,11 @@ public static class Wait
         return Host.Current.Tasks.Until(() => time.UnscaledSeconds >= due, cancel);
     }
 
-    /// <summary>Tested once per frame; true already completes at once.</summary>
+    /// <summary>Waits for a condition, which is tested once per frame. If it is already true, the task is complete at once.</summary>
     public static Task Until(Func<bool> condition, CancellationToken cancel = default) =>
         condition() ? Task.CompletedTask : Host.Current.Tasks.Until(condition, cancel);
 
-    /// <summary>Runs work on another thread and comes back to the game's.</summary>
+    /// <summary>Runs work on another thread. Code that awaits it continues on the game's thread.</summary>
     public static Task<T> ForWork<T>(Func<T> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.Follow(Task.Run(work)) : Task.Run(work);
 
     public static Task ForWork(Action work) => ForWork(() =>
@@ -43,7 +43,7 @@ public static class Wait
         return true;
     });
 
-    /// <summary>The work may wait for others, such as a server: it is over when its task is.</summary>
+    /// <summary>Runs work that may wait for others, such as a server. It is over when its task is.</summary>
     public static Task<T> ForWork<T>(Func<Task<T>> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.FollowCall(Task.Run(work)) : Task.Run(work);
 
     public static Task ForWork(Func<Task> work) => ForWork(async () =>
@@ -52,7 +52,7 @@ public static class Wait
         return true;
     });
 
-    /// <summary>Lets a task go its way; its failure is logged, never lost.</summary>
+    /// <summary>Lets a task run without waiting for it. If it fails, the exception is logged.</summary>
     public static async void Forget(this Task task)
     {
         try

@@ -10,7 +10,7 @@ internal sealed class WaitQueue
 
     private readonly record struct Entry(Func<bool>? IsDue, TaskCompletionSource? Waiter, CancellationToken Cancel, SendOrPostCallback? Call, object? State);
 
-    /// <param name="isNews">From another thread, and worth waking up for.</param>
+    /// <param name="isNews">Whether the call ends <see cref="WaitForNews"/>, as those from other threads do.</param>
     public void Post(SendOrPostCallback call, object? state, bool isNews = true)
     {
         lock (gate)
@@ -19,7 +19,7 @@ internal sealed class WaitQueue
             hasNews.Set();
     }
 
-    /// <summary>False when no other thread posted anything in this time.</summary>
+    /// <summary>Waits until another thread posts a call. Returns false if none did so in this time.</summary>
     public bool WaitForNews(TimeSpan time)
     {
         if (!hasNews.Wait(time))
@@ -62,7 +62,7 @@ internal sealed class WaitQueue
         running.Clear();
     }
 
-    /// <summary>Waits that are still open end as cancelled.</summary>
+    /// <summary>Cancels all waits that are still open.</summary>
     public void CancelAll()
     {
         Entry[] left;
