@@ -66,7 +66,7 @@ public sealed partial class AssetCatalogService
         var handle = Load<T>(key);
         if (scope.AssetScopeReleased)
         {
-            // Nobody would ever give it back.
+            // A closed scope would never release the load.
             Release(handle);
             return default;
         }
@@ -76,8 +76,8 @@ public sealed partial class AssetCatalogService
     }
 
     /// <summary>
-    /// A load that already runs in the scope is shared, and belongs to whoever started it. When that one gave it back
-    /// meanwhile, or asked for another type, a new load starts.
+    /// Shares a load that already runs in the scope; it belongs to the caller that started it. If that caller has released it
+    /// meanwhile, or the asset has another type, a new load starts.
     /// </summary>
     private async Task<T?> LoadScopedAsync<T>(object key, IAssetScope scope, CancellationToken cancel) where T : class
     {
@@ -96,7 +96,7 @@ public sealed partial class AssetCatalogService
         return await KeepAsync(handle, [key], scope, cancel);
     }
 
-    /// <summary>Waits for a scoped load and records it, or gives it back when nobody wants it any more.</summary>
+    /// <summary>Waits for a scoped load and records it, or releases it when the load was cancelled or the scope has closed.</summary>
     private async Task<T?> KeepAsync<T>(AssetHandle<T> handle, object[] keys, IAssetScope scope, CancellationToken cancel) where T : class
     {
         var asset = await handle.WaitAsync();
@@ -126,7 +126,7 @@ public sealed partial class AssetCatalogService
 
 public static class AssetServiceExtensions
 {
-    /// <summary>The reference's own load when it is done, else a new one.</summary>
+    /// <summary>Returns the reference's own load when it is done, else starts a new one.</summary>
     public static AssetHandle<T> LoadOrGetAsync<T>(this AssetReference<T> reference) where T : class =>
         reference.Operation is { IsValid: true, IsDone: true } done ? done.As<T>() : reference.LoadAssetAsync();
 }

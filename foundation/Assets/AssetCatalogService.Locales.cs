@@ -27,7 +27,7 @@ public sealed partial class AssetCatalogService
         var location = await LoadResourceLocationByLocaleAsync(key, typeof(T), localeCode);
         if (cancel.IsCancellationRequested)
             return default;
-        // An unknown address is loaded all the same: the error names it.
+        // An unknown address is loaded too, because the error that follows names it.
         return location is null ? await LoadAssetAsync<T>(key, cancel) : await LoadAssetAsync<T>(location, cancel);
     }
 
@@ -39,7 +39,7 @@ public sealed partial class AssetCatalogService
 
         if (location is null)
         {
-            // The error names the address.
+            // Loaded only for its error, which names the address.
             LoadAsset<T>(key);
             return null;
         }
@@ -57,7 +57,7 @@ public sealed partial class AssetCatalogService
         yield return address;
     }
 
-    /// <summary>The file's name with the language behind it; its folder is not kept.</summary>
+    /// <summary>Returns the file's name without its folder, with the language added before the extension.</summary>
     private static string? VariantOf(string? address, string suffix)
     {
         if (address is null)

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Loads assets by address and remembers for which scope, so that closing a scope gives everything back.
+/// Loads assets by address and keeps track of their scopes, so that closing a scope releases all of its assets.
 /// </summary>
 public sealed partial class AssetCatalogService : IAssetCatalogService, IAssetCatalogSceneService, IGameEntryPointInitializerAsync
 {
@@ -28,7 +28,7 @@ public sealed partial class AssetCatalogService : IAssetCatalogService, IAssetCa
         library = host.Part<AssetLibrary>();
     }
 
-    /// <summary>Every scoped load that was not given back yet.</summary>
+    /// <summary>The scoped loads that haven't been released yet.</summary>
     public IReadOnlyDictionary<IAssetScope, List<AssetHandle>> LoadedAssets => loadedAssets;
 
     public int DefaultLoadScenePriority => kDefaultLoadScenePriority;
@@ -104,7 +104,7 @@ public sealed partial class AssetCatalogService : IAssetCatalogService, IAssetCa
         _ => null,
     };
 
-    /// <summary>Looks for new files when the last session was told to, else has nothing to do but be ready.</summary>
+    /// <summary>Looks for new files if the preference <see cref="UpdateCatalogPreferenceKey"/> is set; otherwise there is nothing to do.</summary>
     public Task? InitializeOnEntryAsync(CancellationToken cancel)
     {
         logger.Log(Tag, "Asset catalog initializing");

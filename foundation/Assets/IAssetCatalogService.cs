@@ -24,7 +24,7 @@ public interface IAssetCatalogService
     void Release<T>(T asset) where T : class;
     void ReleaseScope(IAssetScope scope);
 
-    /// <summary>After three seconds of game time: what still fades out keeps its pictures.</summary>
+    /// <summary>Releases the scope after three seconds of game time, because screens that still fade out need their pictures.</summary>
     Task ReleaseScopeDelayedAsync(IAssetScope scope);
     void ReleaseOperationsSafely(IEnumerable<AssetHandle> handles);
     void ReleaseOperationsSafely<T>(IEnumerable<AssetHandle<T>> handles) where T : class;
@@ -33,14 +33,14 @@ public interface IAssetCatalogService
     AssetHandle<SceneObject> InstantiateSceneObjectAsync(ResourceLocation location, InstantiationParameters parameters = default, bool trackHandle = true);
     AssetHandle<SceneObject> InstantiateSceneObjectAsync(string key, InstantiationParameters parameters = default, bool trackHandle = true);
 
-    /// <summary>The variant of an address for a language: its own, then the international one, then the plain address.</summary>
+    /// <summary>Finds the variant of an address for a language: its own, then the international one, then the plain address.</summary>
     Task<ResourceLocation?> LoadResourceLocationByLocaleAsync(string? key, Type assetType, string? localeCode);
 
-    /// <summary>A new scope with its dependencies, from the game's root container.</summary>
+    /// <summary>Creates a scope with its dependencies, from the game's root container.</summary>
     T CreateScope<T>() where T : IAssetScope;
     void AddScope(IAssetScope scope, SceneObject owner);
 
-    /// <summary>The scope of the first registered owner that is the object or an ancestor of it.</summary>
+    /// <summary>Returns the scope of the first registered owner that is the object or an ancestor of it.</summary>
     IAssetScope? GetScope(SceneObject? item);
     void DestroyScope(IAssetScope scope);
     Task<List<ResourceLocation>> LoadResourceLocationsListByLocaleAsync(string? key, Type assetType, string? localeCode);

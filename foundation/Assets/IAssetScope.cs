@@ -17,7 +17,7 @@ public readonly record struct AddressTypePair(string Address, Type AssetType)
 public readonly record struct AsyncOperationHandleWithKey(AddressTypePair Key, AssetHandle Operation);
 
 /// <summary>
-/// An owner of loaded assets, which are given back when it closes. A key is an address, a reference or a location.
+/// An owner of loaded assets, which are released when it closes. A key is an address, a reference or a location.
 /// </summary>
 public interface IAssetScope
 {
@@ -26,7 +26,7 @@ public interface IAssetScope
     void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class;
     void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class;
 
-    /// <summary>Nothing once the scope is closed, or when the load failed.</summary>
+    /// <summary>Returns null once the scope is closed, or when the load failed.</summary>
     Task<T?> LoadAssetAssetAsync<T>(string key) where T : class;
     Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class;
     Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class;
@@ -40,7 +40,7 @@ public interface IAssetScope
     AssetInScopeStatus GetAssetInScopeStatus(AssetReference reference);
     AssetInScopeStatus GetAssetInScopeStatus(ResourceLocation location);
 
-    /// <summary>Cancels what still loads; all else is given back three seconds later.</summary>
+    /// <summary>Cancels the loads that still run, and releases all other assets three seconds later.</summary>
     void ReleaseAssetScope();
     void Retain();
     void Release();

@@ -2,12 +2,12 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Loads for a scope, and knows by the text of its keys what it loaded. Every kind of scope holds one.</summary>
+/// <summary>Loads assets for a scope, and finds them again by the text of their keys. Every kind of scope has one.</summary>
 public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
 {
     private readonly Dictionary<string, AssetHandle> handles = [];
 
-    /// <summary>None once the scope is closed, when nobody waits for anything any more.</summary>
+    /// <summary>Cancels the loads when the scope closes. Null once it is closed.</summary>
     private CancellationTokenSource? closing = new();
 
     public void Add(object key, AssetHandle handle)
@@ -60,7 +60,7 @@ public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
     public Task<T?> LoadByLocaleAsync<T>(string key, string? localeCode) where T : class =>
         closing is { } open ? service.LoadAssetByLocaleScopedAsync<T>(key, localeCode, scope, open.Token) : Task.FromResult<T?>(null);
 
-    /// <summary>Only the kinds of asset that screens name by their type.</summary>
+    /// <summary>Loads an asset whose type is known only at run time. Returns null for types that aren't listed here.</summary>
     public async Task<object?> LoadByTypeAsync(string key, Type? type)
     {
         if (type == typeof(SceneObject))
@@ -80,7 +80,7 @@ public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
         return type?.IsSubclassOf(typeof(DataAsset)) == true ? await LoadAsync<DataAsset>(key) : null;
     }
 
-    /// <summary>The scope's own load of the key, or a new one.</summary>
+    /// <summary>Returns the scope's earlier load of the key, or a new one.</summary>
     public AssetHandle<T> LoadOnce<T>(object key) where T : class
     {
         if (TryGet<T>(key, out var known) && known.IsValid)
@@ -88,7 +88,7 @@ public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
         return service.GetKeyString(key) is { } text ? service.LoadAssetScoped<T>(text, scope) : default;
     }
 
-    /// <summary>Cancels what still loads. False when that was done before.</summary>
+    /// <summary>Cancels the loads that still run. Returns false when the scope was closed before.</summary>
     public bool Close()
     {
         if (closing is null)
@@ -99,7 +99,7 @@ public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
         return true;
     }
 
-    /// <summary>At once when the load is done. A load that never began calls nobody.</summary>
+    /// <summary>Calls back when the load is done, or at once if it already is. Never calls back for a load that didn't begin.</summary>
     private static void Call<T>(AssetHandle<T> handle, Action<AssetHandle<T>>? callback) where T : class
     {
         if (callback is not null && handle.IsValid)

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A scope for services and long-lived components, which load together and give back together.</summary>
+/// <summary>A scope for services and long-lived components, whose assets are all released together.</summary>
 public sealed class StandardAssetScope : IAssetScope, IDisposable
 {
     private readonly IAssetCatalogService assetCatalogService;
@@ -43,7 +43,7 @@ public sealed class StandardAssetScope : IAssetScope, IDisposable
             Dispose();
     }
 
-    /// <summary>What still loads goes on, and yields nothing once the scope is released.</summary>
+    /// <summary>Loads that still run go on, but return null once the scope is released.</summary>
     public void Dispose() => assetCatalogService.ReleaseScopeDelayedAsync(this).Forget();
 
     public void ReleaseAssetScope()

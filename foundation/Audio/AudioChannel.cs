@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Music, effects, voices or ambience of one scope, or of the manager. All it plays goes to one mixer group.</summary>
+/// <summary>Plays the music, effects, voices or ambience of one scope, or of the manager. All of its sounds go to one mixer group.</summary>
 public class AudioChannel(
     AudioChannelType type, MixerGroup? audioMixerGroup, IAudioUnitFactory audioUnitFactory, IAudioScope? attachedScope, IAudioScopeActivation audioScopeActivation)
 {
@@ -17,13 +17,13 @@ public class AudioChannel(
     public IAudioUnitFactory AudioUnitFactory { get; } = audioUnitFactory;
     public IAudioScope? AttachedScope { get; } = attachedScope;
 
-    /// <summary>Seconds in which music and ambience go when another screen covers theirs.</summary>
+    /// <summary>Seconds in which music and ambience fade out when another screen covers theirs.</summary>
     public float ScopeBackgroundFade { get; set; } = 0.5f;
 
     public bool IsPaused => audioScopeActivation.Paused;
     public bool HasActiveAudioUnit => activeUnits.Count > 0;
 
-    /// <summary>None when the clip plays already and was to be resumed.</summary>
+    /// <summary>Returns null when the clip already plays and the settings ask to resume it.</summary>
     public AudioUnit? PlayAudioUnit(AudioClip clip, AudioUnitSettings settings)
     {
         if (settings.resumeExisting && Plays(clip))
@@ -42,7 +42,7 @@ public class AudioChannel(
 
     public void CrossFadeClip(AudioClip clip, AudioUnitSettings settings) => CrossFadeAudioUnit(clip, settings);
 
-    /// <summary>What plays fades out first, by its own fades; then the new clip begins.</summary>
+    /// <summary>Fades out what plays, each unit with its own fade, then begins the new clip.</summary>
     public AudioUnit? CrossFadeAudioUnit(AudioClip clip, AudioUnitSettings settings)
     {
         if (!HasActiveAudioUnit)
@@ -94,7 +94,7 @@ public class AudioChannel(
         unit.SetupAndReserve(this, settings);
     }
 
-    /// <summary>The oldest that fits; without a condition the newest.</summary>
+    /// <summary>Returns the oldest unit that meets the condition; without a condition, the newest unit.</summary>
     public AudioUnit? FindFirstAudioUnit(Func<AudioUnit, bool>? predicate = null) =>
         predicate is null ? activeUnits.LastOrDefault() : activeUnits.Find(x => predicate(x));
 
@@ -102,7 +102,7 @@ public class AudioChannel(
 
     public bool IsActiveAudioUnit(AudioUnit unit) => activeUnits.Contains(unit);
 
-    /// <summary>Units with a fade of their own use that.</summary>
+    /// <summary>Stops all units. The given fade applies only to units without a fade of their own.</summary>
     public void StopAndCleanupChannel(float? fade = null)
     {
         foreach (var unit in activeUnits.ToArray())
@@ -135,7 +135,7 @@ public class AudioChannel(
         Host.Current.Lists.Give(units);
     }
 
-    /// <summary>A pause is heard through the volume alone.</summary>
+    /// <summary>Does nothing, because a pause only changes the volume.</summary>
     public void OnScopePauseChanged(bool isPaused) { }
 
     public void Start() { }
@@ -179,7 +179,7 @@ public class AudioChannel(
 
     private bool Plays(AudioClip clip) => activeUnits.Exists(x => ReferenceEquals(x.Clip, clip));
 
-    /// <summary>Stopping units changes the list while somebody walks through it.</summary>
+    /// <summary>Copies the list, because units that stop during a loop change it.</summary>
     private List<AudioUnit> Snapshot()
     {
         var units = Host.Current.Lists.Take<AudioUnit>();

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Has channels, and silences them while another screen covers theirs or somebody pauses them.</summary>
+/// <summary>The base of classes with audio channels. Silences the channels while another screen covers theirs or a caller pauses them.</summary>
 public abstract class AudioChannelOwner : IAudioScopeActivation
 {
     private readonly ScopeActivationTimings activation = new();

@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Each name is also that of a mixer group, and with "Volume" in front that of its volume.</summary>
+/// <summary>Each name is also the name of a mixer group; with "Volume" in front, it is the name of that group's volume.</summary>
 public enum AudioChannelType
 {
     BGM = 0,
@@ -8,7 +8,7 @@ public enum AudioChannelType
     Voice = 2,
     Ambient = 3,
 
-    /// <summary>Only a volume: nothing plays on it.</summary>
+    /// <summary>Only a volume; nothing plays on this channel.</summary>
     Master = 4,
 }
 

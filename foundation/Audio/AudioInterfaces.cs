@@ -7,22 +7,22 @@ public interface IAudioManager
 {
     void CrossFadeClip(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
 
-    /// <summary>The source that plays, or none when the clip plays already and was to be resumed.</summary>
+    /// <summary>Returns the source that plays, or null when the clip already plays and the settings ask to resume it.</summary>
     AudioSource? PlayAudioClip(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
     AudioUnit? PlayAudioUnit(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
     void PlayOneShotClip(AudioClip clip);
     void SetVolume(AudioChannelType type, float volumeLinear);
     float GetVolumeLinear(AudioChannelType type);
 
-    /// <summary>The title's music, behind the sound that opens the game.</summary>
+    /// <summary>Plays the sound that opens the game, then the title's music.</summary>
     void PlayStartingBGM(bool playHeroSound = true);
     void StopChannel(AudioChannelType type, IAudioScope? audioScope = null);
     AudioUnit? FindAudioUnit(AudioChannelType type, Func<AudioUnit, bool>? predicate = null, IAudioScope? audioScope = null);
 
-    /// <summary>The owner's scope, at this priority; the highest one is heard.</summary>
+    /// <summary>Returns the owner's scope, at this priority. Only the scope with the highest priority is heard.</summary>
     IAudioScope CreateScope(int priority, SceneObject? scopeOwner);
 
-    /// <summary>A scope that covers all others. Without owner it ends with the next frame unless it gets one.</summary>
+    /// <summary>Returns a scope that covers all others. Without an owner, it ends in the next frame unless it gets one.</summary>
     IAudioScope CreateScope(SceneObject? scopeOwner = null);
 
     /// <summary>The scope that an object or one of its ancestors owns.</summary>
@@ -30,7 +30,7 @@ public interface IAudioManager
     void ReleaseScope(IAudioScope? scope);
     IAudioScope? GetTopScope();
 
-    /// <summary>From the lowest to the one that is heard.</summary>
+    /// <summary>All scopes, from the lowest to the one that is heard.</summary>
     IReadOnlyList<IAudioScope> Scopes { get; }
     int ActiveScopesCount { get; }
 }
@@ -46,7 +46,7 @@ public interface IAudioManagerChannel
     Mixer AudioMixer { get; }
 }
 
-/// <summary>Makes units and their sources, and takes them back.</summary>
+/// <summary>Creates units and their sources, and releases them.</summary>
 public interface IAudioUnitFactory
 {
     AudioUnit CreateAudioUnit();
@@ -66,7 +66,7 @@ public interface IAudioManagerInternals
 
 public interface IAudioManagerValidation
 {
-    /// <summary>True when the source goes to a group of the manager. If not, the group of the same name is told, if there is one.</summary>
+    /// <summary>True when the source plays to one of the manager's groups. If not, <paramref name="group"/> is the manager's group of the same name, if there is one.</summary>
     bool TryGetManagerMixerGroupForAudioSource(AudioSource source, out AudioChannelType type, out MixerGroup? group);
 }
 
@@ -75,7 +75,7 @@ public interface IAudioScopeActivation
 {
     bool Active { get; }
 
-    /// <summary>Game time since which it is covered, or -1.</summary>
+    /// <summary>The game time at which another screen covered this one, or -1.</summary>
     float InactiveTime { get; }
     bool Paused { get; }
 
@@ -102,7 +102,7 @@ public interface IAudioScope : IDisposable, IAudioScopeActivation
     void SetupScope(int priority, SceneObject? owner);
     bool IsDisposed { get; }
 
-    /// <summary>Whether the object is an owner or lies below one.</summary>
+    /// <summary>True when the object is an owner or a descendant of one.</summary>
     bool ContainsOwner(SceneObject? item);
     void AddOwner(SceneObject? owner);
     void RemoveOwner(SceneObject? owner);

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Plays everything that the game lets hear. Scopes stand on a stack by priority, and only the top one sounds;
-/// the manager's own channels sound while there is no scope.
+/// Plays all sounds of the game. Scopes are in a stack, sorted by priority, and only the top one is heard;
+/// the manager's own channels are heard while there is no scope.
 /// </summary>
 public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManagerChannel, IAudioUnitFactory, IAudioManagerInternals, IAudioManagerValidation,
     ITickable, IDisposable
@@ -89,7 +89,7 @@ public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManag
 
     public IAudioScope CreateScope(int priority, SceneObject? scopeOwner)
     {
-        // A scope further up belongs to the screen around it, which must still have it when this one ends.
+        // The scope of an ancestor isn't reused, because the screen around this one still needs it when this one ends.
         if (scopeOwner != null && audioScopes.Find(x => x.Owners.Contains(scopeOwner!)) is { } existing)
         {
             Reprioritize(existing, priority);
@@ -232,7 +232,7 @@ public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManag
     private AudioChannel Channel(AudioChannelType type, IAudioScope? scope = null) => GetChannel(type, scope)
         ?? throw new ArgumentException($"Nothing plays on the channel {type}; use BGM, SFX, Voice or Ambient.");
 
-    /// <summary>Units whose last fade is over give their sources back; the others go on fading.</summary>
+    /// <summary>Releases units whose last fade is over; the others go on fading.</summary>
     private void ProcessUnitsCleanup()
     {
         for (var i = audioUnitCleanup.Count - 1; i >= 0; i--)

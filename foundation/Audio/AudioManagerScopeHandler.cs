@@ -3,8 +3,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Gives a screen its own sound, as high as it stands on the stack of screens, and starts its music.
-/// On an object that is no screen, the music lies below that of all screens.
+/// Gives a screen an audio scope of its own, whose priority is the screen's place in the stack of screens, and starts its music.
+/// On an object that isn't a screen, the scope is below those of all screens.
 /// </summary>
 public sealed class AudioManagerScopeHandler : Component
 {
@@ -16,7 +16,7 @@ public sealed class AudioManagerScopeHandler : Component
     [Inject] private IPopupFactory popupFactory = null!;
     private IAudioScope? audioScope;
 
-    /// <summary>The screen's music starts with its scope, and only then.</summary>
+    /// <summary>Returns the screen's scope. The first call creates it and starts the screen's music.</summary>
     public IAudioScope CreateOrGetScope()
     {
         if (audioScope is not null)

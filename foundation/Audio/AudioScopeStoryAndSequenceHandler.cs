@@ -2,18 +2,18 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Whoever runs stories knows the scope in which the current one is heard.</summary>
+/// <summary>Provides the audio scope of the current story; implemented by the service that runs stories.</summary>
 public interface IStoryAudio
 {
-    /// <summary>None while no story runs.</summary>
+    /// <summary>Null while no story runs.</summary>
     IAudioScope? CurrentAudioScope { get; }
 }
 
-/// <summary>A screen that shows a story or a film. Those above it share its sound.</summary>
+/// <summary>A screen that shows a story or a film. Story screens above it share its sound.</summary>
 public interface IStoryOrSequenceView : IVisualBase;
 
 /// <summary>
-/// Lets a screen of a story be heard with the rest of the story: in the scope of the story that runs, of the lowest story screen, or in one of its own.
+/// Lets a screen of a story share the story's sound: it uses the scope of the story that runs, that of the lowest story screen, or a new one.
 /// </summary>
 public sealed class AudioScopeStoryAndSequenceHandler : Component
 {
@@ -24,7 +24,7 @@ public sealed class AudioScopeStoryAndSequenceHandler : Component
 
     public bool HasScope => audioScope is not null;
 
-    /// <summary>The scope ends with its last owner, so nobody releases it here.</summary>
+    /// <summary>Adds this object to the owners of the shared scope. The scope ends with its last owner, so it isn't released here.</summary>
     public IAudioScope CreateOrReuseScopeFromStoryEventOrSequence()
     {
         audioScope = storyAudio.CurrentAudioScope ?? ScopeOfLowestStory() ?? NewScope();

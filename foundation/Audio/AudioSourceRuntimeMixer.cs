@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets the source beside it, which a template brought along, go through the volumes of its channel.</summary>
+/// <summary>Connects the audio source on the same object to the mixer group of a channel, so that the channel's volume applies to it.</summary>
 public sealed class AudioSourceRuntimeMixer : Component
 {
     private static readonly (AudioChannelType Type, string[] Tokens)[] suffixes =
@@ -29,7 +29,7 @@ public sealed class AudioSourceRuntimeMixer : Component
         m_DidSetMixer = true;
     }
 
-    /// <summary>What a name such as Boss_bg or se_Click tells of its channel.</summary>
+    /// <summary>Returns the channel that a name such as Boss_bg or se_Click hints at, or null.</summary>
     public static AudioChannelType? GetChannelTypeHintFromName(string componentName)
     {
         foreach (var (type, tokens) in suffixes)

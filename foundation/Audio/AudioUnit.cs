@@ -14,14 +14,14 @@ public enum AudioUnitProgress
 
 /// <summary>
 /// One play request: an intro, the clip with its repeats, an outro, and the volume that follows from fades, pauses and covering screens.
-/// Its clock runs on game time from the request on, delay included.
+/// Its clock counts game time from the request on, including the delay.
 /// </summary>
 public sealed class AudioUnit(IRoutineFactory routineFactory)
 {
     private const bool BGMRestartsWhenScopeBecomesActive = true;
     private const float Never = -1;
 
-    /// <summary>The loudspeaker is a little behind the game's clock; the last of a sound must not be cut off.</summary>
+    /// <summary>Seconds by which playback may be behind the game's clock, added so that the end of a sound isn't cut off.</summary>
     private const float Slack = 0.1f;
 
     private AudioUnitSettings settings;
@@ -40,16 +40,16 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     public AudioUnitSettings Settings => settings;
     public AudioUnitProgress Progress { get; private set; }
 
-    /// <summary>Length of the whole playback, or -1 without end.</summary>
+    /// <summary>The length of the whole playback, or -1 when it has no end.</summary>
     public float ExitTime { get; private set; } = Never;
 
-    /// <summary>When it was stopped or is to stop, or -1.</summary>
+    /// <summary>The time at which it was stopped or is to stop, or -1.</summary>
     public float StopTime { get; private set; } = Never;
     public float AudioTime => (float)time;
     public float PlayedTimeSinceGameStart => startTime;
     public bool PauseSelf { get; private set; }
 
-    /// <summary>Until it is released.</summary>
+    /// <summary>True until the unit is released.</summary>
     public bool IsValid => Channel is not null;
     public bool IsActive => Channel?.IsActiveAudioUnit(this) ?? false;
     public bool SourcePlaying => Source != null && Source!.IsPlaying;
@@ -108,7 +108,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         StartUpdating();
     }
 
-    /// <summary>The sources go on until the fade is over; then the manager releases the unit.</summary>
+    /// <summary>Takes the unit off its channel. The sources play on until the fade is over; then the manager releases the unit.</summary>
     public void Stop(float? fadeOut = null)
     {
         if (Channel is not { } channel)
@@ -140,7 +140,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         pauseTime = (float)time;
     }
 
-    /// <summary>Plays a clip on top, past all fades.</summary>
+    /// <summary>Plays a clip in addition to the unit's own.</summary>
     public void PlayOneShot(AudioClip clip)
     {
         Source!.PlayOneShot(clip);
@@ -153,17 +153,17 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         ? Never
         : settings.delay + Length(settings.prePlay) + Length(Clip) * (settings.loopTimes + 1) + Length(settings.postPlay);
 
-    /// <summary>Where the last fade begins, without the delay; below 0 when it never does.</summary>
+    /// <summary>The time at which the last fade begins, without the delay; below 0 when there is none.</summary>
     public float GetExitOrStopFadeLocalTime() => (StopTime >= 0 ? StopTime : ExitTime - (settings.fadeOut ?? 0)) - settings.delay;
 
-    /// <summary>When the unit leaves its channel, without the delay.</summary>
+    /// <summary>The time at which the unit leaves its channel, without the delay.</summary>
     public float GetReleaseAudioLocalTime() => Math.Min(
         ExitTime >= 0 ? ExitTime + Slack - settings.delay : float.PositiveInfinity,
         StopTime >= 0 ? StopTime - settings.delay : float.PositiveInfinity);
 
     public bool NeedsToStopAndCleanup() => GetReleaseAudioLocalTime() < GetLocalTime();
 
-    /// <summary>When the last fade is over.</summary>
+    /// <summary>The time at which the last fade is over.</summary>
     public float CleanupTime
     {
         get
@@ -178,7 +178,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     /// <summary>Sets the volume of this frame, then moves the clock on.</summary>
     public void UpdateTick(float dt)
     {
-        // A reserved unit has no beginning of its own; once stopped, its clock must run, or its fade never ends.
+        // A reserved unit isn't started by a routine, so its clock waits here. Once it is stopped, the clock must run, or its fade never ends.
         if (!audioSourceFinallyPlaying && StopTime < 0)
         {
             startTime = Now;
@@ -193,7 +193,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
 
     public float BlendExitTime(float localTime, float blend)
     {
-        // What is stopped before its delay is over is never heard.
+        // A unit that is stopped before its delay is over is never heard.
         var stop = GetExitOrStopFadeLocalTime();
         if (stop < 0)
             return StopTime < 0 ? blend : 0;
@@ -203,8 +203,8 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     }
 
     /// <summary>
-    /// Music that begins while its scope is covered stays silent until it is on top; effects and voices are heard: somebody wants them now.
-    /// An effect or a word that ends by itself rings out when a screen comes over it, such as the press that opened the screen.
+    /// Music that begins while its scope is covered stays silent until the scope is on top. Effects and voices are heard, as they belong to the moment.
+    /// An effect or a voice that ends by itself plays on when another screen covers its own, such as the sound of the press that opened the screen.
     /// </summary>
     public float UpdateBlendingAndPausing(float blend)
     {
@@ -228,14 +228,14 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         return blend * (isSilent ? 1 - part : part);
     }
 
-    /// <summary>Music and ambience begin anew when their screen is on top again.</summary>
+    /// <summary>Restarts music and ambience when their screen is on top again.</summary>
     public void SetScopeInactive(bool isInactive, bool dontNotify = false)
     {
         if (Channel is { IsBackground: true } && !isInactive && BGMRestartsWhenScopeBecomesActive && Clip is not null)
             Restart();
     }
 
-    /// <summary>Pauses of a scope are heard through the volume alone.</summary>
+    /// <summary>Does nothing, because pauses of a scope only change the volume.</summary>
     public void SetScopePaused(bool isPaused, bool dontNotify = false) { }
 
     public void SetVirtualPaused(bool isPaused, bool dontNotify = false) { }
@@ -262,7 +262,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         pauseTime = ExitTime = StopTime = Never;
     }
 
-    /// <summary>Hands the unit to the manager, which lets it fade out. Whoever waits for the end hears of it first.</summary>
+    /// <summary>Hands the unit to the manager, which lets it fade out. The callbacks for the end are called first.</summary>
     internal void Leave(AudioChannel channel)
     {
         NotifyFinished();

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What a play request asks for. All zero: the clip once, at once, as it is.</summary>
+/// <summary>The settings of a play request. The default plays the clip once, immediately and unchanged.</summary>
 public struct AudioUnitSettings
 {
     public bool stopExistingAudio;
@@ -11,7 +11,7 @@ public struct AudioUnitSettings
     public bool resumeExisting;
     public float delay;
 
-    /// <summary>Runs after the first one; below 0 without end.</summary>
+    /// <summary>The number of repeats after the first playback; below 0, the clip repeats for ever.</summary>
     public int loopTimes;
     public AudioClip? prePlay;
     public AudioClip? postPlay;
@@ -19,7 +19,7 @@ public struct AudioUnitSettings
     public float fadeIn;
     public float? fadeOut;
 
-    /// <summary>How long pauses and screens that cover the own one take to silence it.</summary>
+    /// <summary>Seconds in which the sound fades out when it is paused or another screen covers its own.</summary>
     public float fadePause;
     public float? overrideVolume;
 

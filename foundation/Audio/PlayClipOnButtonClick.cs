@@ -2,10 +2,10 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets a button be heard: its clicks, and the repeats while it is held.</summary>
+/// <summary>Plays a sound for a button's clicks, and for the repeats while it is held.</summary>
 public sealed class PlayClipOnButtonClick : Component
 {
-    /// <summary>The one on the same object unless another is named.</summary>
+    /// <summary>The button on the same object unless another is set.</summary>
     [Authored] private Button? button;
     [Authored] private ButtonHoldEvent? holdButton;
     [Authored] private AudioClip? clip;

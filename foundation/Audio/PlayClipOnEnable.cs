@@ -7,7 +7,7 @@ public sealed class PlayClipOnEnable : Component
 {
     [Authored] private AudioClip? clip;
 
-    /// <summary>Stays silent when a press brought the object, and was heard.</summary>
+    /// <summary>Plays nothing when the object appears because of a button press that already made a sound.</summary>
     [Authored] private bool unlessPressed;
     [Inject] private IAudioManager? audioManager;
 
@@ -19,7 +19,7 @@ public sealed class PlayClipOnEnable : Component
             ScreenSound.Play(audioManager, SceneObject, clip);
     }
 
-    /// <summary>A button may open things before it is heard itself.</summary>
+    /// <summary>Waits a frame, because a button may open things before its own sound plays.</summary>
     private IEnumerator PlayUnlessPressed()
     {
         yield return null;

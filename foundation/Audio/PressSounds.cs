@@ -17,12 +17,12 @@ internal sealed class PressSounds
         host.Part<EventSystem>().Pressed += PlayUsual;
     }
 
-    /// <summary>For sounds on copies that nobody injects anything into, such as the items of a menu.</summary>
+    /// <summary>The audio manager for copies that get no injection, such as the items of a menu.</summary>
     public IAudioManager? Manager { get; set; }
 
     public bool HasJustSounded => host.Time.UnscaledSeconds - last < Deed;
 
-    /// <summary>False for what else the same press brings about, such as ticks that follow another one.</summary>
+    /// <summary>Returns false when a press already made a sound in this frame, so that one press makes only one sound.</summary>
     public bool TryBegin()
     {
         if (last == host.Time.UnscaledSeconds)

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Since when a scope is covered or paused, and by whom.</summary>
+/// <summary>The times since which a scope is covered or paused, and the objects that pause it.</summary>
 public sealed class ScopeActivationTimings
 {
     private readonly List<SceneObject?> pausedOwners = [];
@@ -47,7 +47,7 @@ public sealed class ScopeActivationTimings
         return true;
     }
 
-    /// <summary>Whoever is gone pauses nothing any more.</summary>
+    /// <summary>Removes destroyed objects from those that pause the scope.</summary>
     public void ValidatePauseOwners()
     {
         if (pausedOwners.RemoveAll(static x => x is { IsDestroyed: true }) > 0)

@@ -5,7 +5,7 @@ namespace Brindle;
 /// <summary>Plays an effect on the channel of the screen that an object belongs to.</summary>
 internal static class ScreenSound
 {
-    /// <summary>The scope is looked up for every sound: that of a new screen comes later than its buttons.</summary>
+    /// <summary>Looks up the scope for every sound, because a new screen gets its scope later than its buttons.</summary>
     public static void Play(IAudioManager? manager, SceneObject item, AudioClip? clip)
     {
         manager ??= item.Host.Part<PressSounds>().Manager;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What is heard when the game opens: a sound, and behind it the title's music. Brings the camera service along.</summary>
+/// <summary>The sounds with which the game opens: an effect, then the title's music. Also registers the camera service.</summary>
 public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurationComponent
 {
     [Authored(Optional = true)] private AssetReference<AudioClip> m_StartingBGM = new();
@@ -19,7 +19,7 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
         builder.RegisterInstance(this).ExternallyOwned();
     }
 
-    /// <summary>Music that plays already goes on, also when the screen that has played it is closing.</summary>
+    /// <summary>Starts the title's music. If it already plays, it goes on, even when the screen that played it is closing.</summary>
     internal async Task PlayAsync(IAudioManager manager, bool playHeroSound)
     {
         if (!StartingBGM.IsSet)
@@ -35,7 +35,7 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
             return;
         var intro = m_StartingBGMIntro.IsSet ? await m_StartingBGMIntro.LoadOrGetAsync().WaitAsync() : null;
         await Wait.Until(() => Host.Time.Seconds >= start, DestroyToken);
-        // A screen that has closed in this frame gives up its sound in the next one.
+        // A screen that has closed in this frame releases its sound in the next one.
         await Wait.NextFrame();
         await Wait.NextFrame();
         var former = (manager as IAudioManagerInternals)?.AudioUnitCleanup.FirstOrDefault(x => x.Clip == clip && x.SourcePlaying)?.Source;

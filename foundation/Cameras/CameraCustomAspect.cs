@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Holds a camera at one shape and size.</summary>
+/// <summary>Keeps a camera at one aspect ratio and size.</summary>
 public sealed class CameraCustomAspect : Component
 {
     [Authored] private float startingOrthographicSize = 2;

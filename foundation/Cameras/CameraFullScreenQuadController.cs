@@ -7,6 +7,6 @@ public sealed class CameraFullScreenQuadController : Component
 {
     private Mesh? mesh;
 
-    /// <summary>Made once; later calls return the same, whatever they ask for.</summary>
+    /// <summary>Creates the mesh at the first call. Later calls return the same mesh, whatever their arguments.</summary>
     public Mesh GetOrCreateFullScreenMesh(Camera camera, float z) => mesh ??= QuadMesh.FillView(camera, z);
 }

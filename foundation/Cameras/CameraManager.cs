@@ -2,14 +2,14 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Knows the main camera, and makes cameras for screens that bring none.</summary>
+/// <summary>Holds the main camera, and creates cameras for screens that have none.</summary>
 [GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
 public sealed class CameraManager : IGameEntryPointInitializerAsync
 {
     private readonly Host host = Host.Current;
     private Camera? uiCamera;
 
-    /// <summary>None until the start is over, and in scenes without one.</summary>
+    /// <summary>Null until the start is over, and in scenes without a main camera.</summary>
     public IMainGameCamera? MainGameCamera { get; set; }
 
     public Task? InitializeOnEntryAsync(CancellationToken cancel)
@@ -20,7 +20,7 @@ public sealed class CameraManager : IGameEntryPointInitializerAsync
 
     public Camera GetOrCreateUICamera() => uiCamera != null ? uiCamera! : uiCamera = NewUICamera();
 
-    /// <summary>A camera of its own on top of the main camera's stack, and its place there.</summary>
+    /// <summary>Creates a camera on top of the main camera's stack, and returns it with its index there.</summary>
     public (Camera Camera, int StackIndex) CreateTemporaryUICameraStack()
     {
         if (MainGameCamera.Live() is not { } main)
@@ -29,7 +29,7 @@ public sealed class CameraManager : IGameEntryPointInitializerAsync
         return (camera, main.PushToStack(camera));
     }
 
-    /// <summary>Sees the user interface only: the world is the main camera's.</summary>
+    /// <summary>Creates a camera that draws only the user interface; the main camera draws the world.</summary>
     internal static Camera NewUICamera()
     {
         var camera = new SceneObject("UICamera").AddComponent<Camera>();

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets one camera look from where another one stands, with its lens. It follows behind everything that moves cameras in a frame.</summary>
+/// <summary>Copies the position, rotation and lens of one camera to another, after everything else that moves cameras in a frame.</summary>
 public sealed class CameraSynchronizer : Component
 {
     [Authored] private Camera? targetCamera;

@@ -54,7 +54,7 @@ public static class CameraUtility
         return (float)width / height;
     }
 
-    /// <param name="matchWidthOrHeight">0 follows the width, 1 the height, on a scale of powers.</param>
+    /// <param name="matchWidthOrHeight">0 follows the width, 1 the height; values between them mix the two on a logarithmic scale.</param>
     public static float GetClampedScaleFactor(
         ScreenMatch mode, float matchWidthOrHeight, (int Width, int Height) screen, (int Width, int Height) reference)
     {

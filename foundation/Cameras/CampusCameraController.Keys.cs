@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The keyboard on a map: arrows select one building after another, or move the view where there is none.</summary>
+/// <summary>Controls the map with the keyboard: arrows select one building after another, or move the view where there is none.</summary>
 public sealed partial class CampusCameraController
 {
     private const float KeyZoomStep = 1.25f;
@@ -11,7 +11,7 @@ public sealed partial class CampusCameraController
     /// <summary>The part of the view by which an arrow key moves it.</summary>
     private const float KeyStep = 0.3f;
 
-    /// <summary>Returns the first thing to select with the keyboard. Without it, that is the thing in the middle of the view.</summary>
+    /// <summary>Returns the first thing to select with the keyboard. If null, that is the thing in the middle of the view.</summary>
     public Func<SceneObject?>? Entrance { get; set; }
 
     private SceneObject? FindEntrance() => IsListening ? Entrance?.Invoke() ?? FindStop(null, Key.Tab) : null;
@@ -30,7 +30,7 @@ public sealed partial class CampusCameraController
             events.IsKeyUsed = true;
     }
 
-    /// <summary>The next thing on the map, or behind the last one a button beside it.</summary>
+    /// <summary>Selects the next thing on the map, or after the last one a button beside the map.</summary>
     private bool TrySelect(Key key, EventSystem events)
     {
         var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is { IsRunning: true } ? selected : null;

@@ -4,15 +4,15 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Moves a camera over a flat map that is larger than the screen: by one finger with a swing, by two that spread, by the wheel and by keys.
-/// Whoever shows the map calls <see cref="HandleTouchInput"/> in every frame in which it may be moved.
+/// Moves a camera over a flat map that is larger than the screen: by dragging with one finger, pinching with two, the wheel and keys.
+/// The screen that shows the map calls <see cref="HandleTouchInput"/> in every frame in which the map may be moved.
 /// </summary>
 public sealed partial class CampusCameraController : Component, IScroll, IDrag
 {
     private const float DragThreshold = 0.33f;
     private const float PinchRate = 0.001f;
 
-    /// <summary>Its size is that of the map, whose middle is the world's origin.</summary>
+    /// <summary>Has the size of the map. The map's centre is the world's origin.</summary>
     [Authored] private WorldRenderer cameraBounds = null!;
     [Authored] private Vector2 cameraBoundsEdges;
     [Authored] private Camera mapCamera = null!;
@@ -35,10 +35,10 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
 
     public Camera MapCamera => mapCamera;
 
-    /// <summary>A finger pulls the map.</summary>
+    /// <summary>True while a finger drags the map.</summary>
     public bool IsDragging { get; private set; }
 
-    /// <summary>The map was pulled, and what ends that is no tap. Holds until the end of the frame in which all fingers are up.</summary>
+    /// <summary>True when the map was dragged, so that the release isn't taken for a tap. Stays true until the end of the frame in which all fingers are up.</summary>
     public bool WasDragging { get; set; }
 
     public float MouseWheelZoom { get => mouseWheelZoom; set => mouseWheelZoom = value; }
@@ -46,7 +46,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
     public float CameraCurrentZoom => CalculateCameraOrthToZoom(mapCamera.OrthographicSize);
     public float CameraZoomMax => cameraZoomMax;
 
-    /// <summary>The whole view still lies on the map, as far as the screen itself goes: in a wide window, more is seen on both sides of it.</summary>
+    /// <summary>The lowest zoom, at which the whole screen is still within the map. A wide window shows more on both sides of the screen.</summary>
     public float CameraZoomMin
     {
         get
@@ -65,7 +65,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         }
     }
 
-    /// <summary>What is seen of the map.</summary>
+    /// <summary>The part of the map that the camera sees.</summary>
     public Rect CameraViewBounds
     {
         get
@@ -75,7 +75,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         }
     }
 
-    /// <summary>The least x and y at which the camera may be, and the greatest.</summary>
+    /// <summary>The lowest and the highest position that the camera may have.</summary>
     public (Vector2 Min, Vector2 Max) Pan4v => (minPan, maxPan);
 
     private Vector2 Position => new(mapCamera.Transform.Position.X, mapCamera.Transform.Position.Y);
@@ -92,7 +92,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         SetCameraPosition(mapCamera.Transform.Position);
     }
 
-    /// <returns>Whether the place lies outside, and the camera now stands at the edge.</returns>
+    /// <returns>True when the position was outside the limits, so that the camera is now at the edge.</returns>
     public bool SetCameraPosition(Vector3 position)
     {
         var inside = GetCameraPosition(new(position.X, position.Y));
@@ -100,7 +100,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         return inside.X != position.X || inside.Y != position.Y;
     }
 
-    /// <summary>The nearest place at which the camera may be.</summary>
+    /// <summary>Returns the nearest position that the camera may have.</summary>
     public Vector2 GetCameraPosition(Vector2 position) => Vector2.Max(Vector2.Min(position, maxPan), minPan);
 
     public void LookAt(float x, float y) => LookAt(new(x, y));
@@ -114,7 +114,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
 
     public Task MoveToAsync(float x, float y, float seconds, string easing = "InOutSine") => MoveToAsync(new(x, y), seconds, easing);
 
-    /// <summary>Done when the camera is there, or somebody moves it elsewhere.</summary>
+    /// <summary>Moves the camera. The task ends when the camera has arrived, or when another call moves it elsewhere.</summary>
     public Task MoveToAsync(Vector2 position, float seconds, string easing = "InOutSine")
     {
         StopMoveTo();
@@ -133,7 +133,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         (move, moving) = (null, null);
     }
 
-    /// <summary>Moves the camera against the pull of a pointer. Up and down its way is told in parts of the view, and counts twice, as the view is twice as high as its size says.</summary>
+    /// <summary>Moves the camera against the drag of a pointer. Y counts twice, because <see cref="ToDragPosition"/> measures it at half the scale of X.</summary>
     public void HandleDragOffset(Vector3 offset)
     {
         UpdatePanLimits();
@@ -174,7 +174,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         SetCameraZoom(CameraCurrentZoom + (now - before) * PinchRate);
     }
 
-    /// <summary>Zooms so that what lies under the pointer stays there.</summary>
+    /// <summary>Zooms so that the point under the pointer stays there.</summary>
     public void HandleScrollInput(float notches, Vector2 screen)
     {
         StopMoveTo();
@@ -184,7 +184,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         LookAt(Position + new Vector2(before.X - after.X, before.Y - after.Y));
     }
 
-    /// <summary>Who asks in this frame whether a press was a tap still hears that it wasn't.</summary>
+    /// <summary>Ends the drag only after this frame, so that callers that ask in this frame still learn that the press was no tap.</summary>
     public void CancelWasDraggingAfterDelay() => EndDragAsync().Forget();
 
     void IScroll.OnScroll(PointerEvent e)
@@ -193,7 +193,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
             HandleScrollInput(e.ScrollDelta.Y, e.Position);
     }
 
-    /// <summary>Fingers are followed by themselves. But a press that becomes a drag of the map is no tap on what stands on it.</summary>
+    /// <summary>Empty, as <see cref="HandleTouchInput"/> follows the fingers. Needed so that a press that becomes a drag of the map is no tap on an object there.</summary>
     void IDrag.OnDrag(PointerEvent e) { }
 
     protected override void OnCreated() => SetCameraZoom(mouseWheelZoom);
@@ -211,7 +211,7 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         StopMoveTo();
     }
 
-    /// <summary>The map is on top, and nothing blocks it.</summary>
+    /// <summary>True while the screen calls <see cref="HandleTouchInput"/>, which it does while the map is on top and nothing blocks it.</summary>
     private bool IsListening => listensIn >= Host.Time.Frame - 1 && listensIn > 0;
 
     private void Follow(Touch touch)
@@ -255,14 +255,14 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         WasDragging = false;
     }
 
-    /// <summary>Sideways in units of the ground, whatever the window's shape.</summary>
+    /// <summary>Converts a screen position for dragging: X to units of the world, whatever the window's shape, and Y to half that scale.</summary>
     private Vector2 ToDragPosition(Vector2 screen) =>
         (screen - mapCamera.Viewport.Min * mapCamera.TargetSize) * new Vector2(2, 1) / mapCamera.PixelSize.Y * mapCamera.OrthographicSize;
 
     private void UpdatePanLimits()
     {
         var half = new Vector2(mapCamera.OrthographicSize * mapCamera.PixelSize.X / mapCamera.PixelSize.Y, mapCamera.OrthographicSize);
-        // A map that is narrower than the view stands in its middle.
+        // If the map is narrower than the view, the camera stays in its middle.
         maxPan = Vector2.Max(CameraBoundsSize / 2 - half, Vector2.Zero);
         minPan = -maxPan;
     }

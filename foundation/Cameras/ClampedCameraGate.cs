@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Keeps a camera in the shape of what it draws to.</summary>
+/// <summary>Keeps a camera's aspect ratio equal to that of the target it draws to.</summary>
 public sealed class ClampedCameraGate : Component
 {
     private float? lastAspect;

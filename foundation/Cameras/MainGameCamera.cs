@@ -7,11 +7,11 @@ public interface IMainGameCamera
     Camera EngineCamera { get; }
     void PopFromStack(Camera camera);
 
-    /// <summary>The camera's place in the stack, or -1 when it is there already.</summary>
+    /// <summary>Adds the camera to the stack. Returns its index there, or -1 when it already was in the stack.</summary>
     int PushToStack(Camera camera);
 }
 
-/// <summary>The camera that draws the world; those of the screens lie on its stack.</summary>
+/// <summary>The camera that draws the world. The cameras of screens are in its stack.</summary>
 [Requires(typeof(Camera))]
 public sealed class MainGameCamera : Component, IMainGameCamera
 {

@@ -3,10 +3,10 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Rectangles as meshes. Corners go round from the lower left: upper left, upper right, lower right.</summary>
+/// <summary>Creates rectangular meshes. The order of corners is lower left, upper left, upper right, lower right.</summary>
 internal static class QuadMesh
 {
-    /// <summary>What a camera sees at a distance: in the world for an orthographic one, else in the camera's own space.</summary>
+    /// <summary>Returns a mesh that fills a camera's view at a distance: in world space for an orthographic camera, else in the camera's own space.</summary>
     public static Mesh FillView(Camera camera, float z)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -30,7 +30,7 @@ internal static class QuadMesh
             corners[i] = Vector3.Transform(corners[i], worldToLocal);
     }
 
-    /// <summary>Meshes are flat: depth is left out.</summary>
+    /// <summary>Creates a flat mesh; the depth of the corners is ignored.</summary>
     public static Mesh Create(ReadOnlySpan<Vector3> corners)
     {
         var mesh = new Mesh();

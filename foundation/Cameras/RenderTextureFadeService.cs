@@ -9,14 +9,14 @@ namespace Brindle;
 /// </summary>
 public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLateTickable
 {
-    /// <summary>Seconds in which a fade-out may still be joined, and by which its length may differ.</summary>
+    /// <summary>Seconds within which another object may join a fade-out, and by which their lengths may differ.</summary>
     private const float Together = 0.05f;
     private const float QuadDepth = 10;
 
     private readonly Host host = Host.Current;
     private readonly List<RenderTextureFadingEntry> activeFades = [];
 
-    /// <summary>None when all stages are in use.</summary>
+    /// <summary>Returns null when all stages are in use.</summary>
     public RenderTextureFadingEntry? FadeIn(SceneObject item, Camera camera, float time, int sortingLayerId, int sortingOrder)
     {
         ForceCompleteFade(item);
@@ -26,7 +26,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         return entry;
     }
 
-    /// <summary>The object itself stays visible in the end: listeners to the entry's completion hide it. None when all stages are in use.</summary>
+    /// <summary>Returns null when all stages are in use. The object itself stays visible at the end; listeners to the entry's completion hide it.</summary>
     public RenderTextureFadingEntry? FadeOut(SceneObject item, Camera camera, float time, int sortingLayerId, int sortingOrder)
     {
         ForceCompleteFade(item);
@@ -77,7 +77,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         host.Lists.Give(finished);
     }
 
-    /// <summary>The same as a routine, for fades outside a container that ticks; it ends with the last fade.</summary>
+    /// <summary>Runs the fades as a routine, for callers outside a container that ticks. Ends with the last fade.</summary>
     public IEnumerator ProcessFades()
     {
         while (activeFades.Count > 0)
@@ -89,7 +89,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
 
     protected RenderTextureFadingEntry? Fade(SceneObject item, Camera camera, float from, float to, float time)
     {
-        // In another size, whoever fades would be softer than before and after.
+        // The texture has the size of the camera's target; in another size, the object would look softer during the fade.
         if (!provider.TryGetOrCreate(((int)camera.TargetSize.X, (int)camera.TargetSize.Y), provider.FindUnusedLayer(), out var stage))
             return null;
 
@@ -100,7 +100,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         quad.SceneObject.Layer = camera.SceneObject.Layer;
         quad.SetAlpha(from);
 
-        // The texture must hold the object in the first frame that shows it, or the object flickers.
+        // The texture must contain the object in the first frame that shows it, or the object flickers.
         stageCamera.RenderNow();
         var entry = new RenderTextureFadingEntry(from, to, time, quad, stage, activeFades);
         entry.Add(reference);
@@ -108,7 +108,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         return entry;
     }
 
-    /// <summary>One stage has one camera, so only what the same camera sees can share it.</summary>
+    /// <summary>Finds a fade that an object can join. A stage has one camera, so only objects that the same camera sees can share it.</summary>
     protected bool TryGetExistingFade(float from, float to, float time, Camera camera, out RenderTextureFadingEntry? entry)
     {
         entry = activeFades.Find(x => x.From == from && x.To == to && Math.Abs(x.FadeTime - time) < Together
@@ -135,7 +135,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
     private SceneObjectFadeReference Remember(SceneObject item, Camera camera) => new(
         item, camera, LayerBeforeFades(item), [.. item.GetComponentsInChildren<Transform>().Select(x => (x.SceneObject, LayerBeforeFades(x.SceneObject)))]);
 
-    /// <summary>Whatever fades with an object around it, or by itself, stands on a stage already.</summary>
+    /// <summary>Returns the layer that the part had before a fade moved it onto a stage.</summary>
     private int LayerBeforeFades(SceneObject part) =>
         activeFades.Select(x => x.OriginalLayerOf(part)).FirstOrDefault(static x => x is not null) ?? part.Layer;
 }

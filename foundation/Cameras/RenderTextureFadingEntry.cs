@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What a faded object was before: each part of it goes back to its own layer.</summary>
+/// <summary>A faded object and the layers that its parts had before the fade, to which they return.</summary>
 public sealed record SceneObjectFadeReference(SceneObject go, Camera camera, int originalLayer, IReadOnlyList<(SceneObject Item, int Layer)> Layers);
 
 /// <summary>A running fade of one object, or of several that began to fade out together.</summary>
@@ -14,7 +14,7 @@ public sealed class RenderTextureFadingEntry
     private readonly List<(SceneObject Item, Action Callback)> whenFadedOut = [];
     private Action? onStart;
 
-    /// <param name="running">All fades, this one among them.</param>
+    /// <param name="running">All running fades, including this one.</param>
     internal RenderTextureFadingEntry(
         float from, float to, float fadeTime, RenderTextureFullScreenMeshRenderer fullScreenRenderer, RuntimeRenderTextureData stage,
         IReadOnlyList<RenderTextureFadingEntry> running) =>
@@ -39,7 +39,7 @@ public sealed class RenderTextureFadingEntry
 
     private bool FadesOut => To == 0;
 
-    /// <summary>Called at once when the fade has begun. Listeners may not start or end fades themselves.</summary>
+    /// <summary>Adds a callback for the start of the fade; called at once if the fade has begun. Callbacks may not start or end fades.</summary>
     public void AddStartListener(Action? callback)
     {
         if (Started)
@@ -49,12 +49,12 @@ public sealed class RenderTextureFadingEntry
     }
 
     /// <summary>
-    /// Called when this object has faded out, and for no other one. A new fade that takes the object away ends the listening:
-    /// whoever is shown again while fading out has not gone.
+    /// Adds a callback that is called when this object, and no other, has faded out. It is dropped when a new fade takes the object over,
+    /// because an object that is shown again hasn't gone.
     /// </summary>
     public void AddCompleteListener(SceneObject item, Action callback) => whenFadedOut.Add((item, callback));
 
-    /// <summary>The object still fades here.</summary>
+    /// <summary>True while the object fades in this entry.</summary>
     public bool Holds(SceneObject item) => !Finished && IndexOf(item) >= 0;
 
     public void NotifyStart()
@@ -87,7 +87,7 @@ public sealed class RenderTextureFadingEntry
         var faded = references.ToArray();
         references.Clear();
 
-        // All are back before anybody hears of it: a listener may let them fade in again.
+        // All objects return to their layers before any callback runs, because a callback may let them fade in again.
         foreach (var reference in faded)
             Restore(reference);
         foreach (var reference in faded)
@@ -106,7 +106,7 @@ public sealed class RenderTextureFadingEntry
 
     internal void Add(SceneObjectFadeReference reference) => references.Add(reference);
 
-    /// <summary>Where a part of the faded objects was before; nothing for others.</summary>
+    /// <summary>Returns the layer that a part of the faded objects had before the fade, or null for other objects.</summary>
     internal int? OriginalLayerOf(SceneObject part)
     {
         foreach (var reference in references)
@@ -122,7 +122,7 @@ public sealed class RenderTextureFadingEntry
 
     internal int IndexOf(SceneObject item) => references.FindIndex(x => ReferenceEquals(x.go, item));
 
-    /// <summary>Shows what the time until now has reached, then moves on. False when that was the end.</summary>
+    /// <summary>Applies the transparency for the time elapsed, then advances the time. Returns false at the end of the fade.</summary>
     internal bool Step(float dt)
     {
         var t = FadeTime > 0 ? Math.Min(Elapsed / FadeTime, 1) : 1;
@@ -136,7 +136,7 @@ public sealed class RenderTextureFadingEntry
         return false;
     }
 
-    /// <summary>What joined the object while it faded took the layer of the fade from it, and nobody would see it afterwards.</summary>
+    /// <summary>Restores the layer of objects that were added below a faded object during the fade; on the stage's layer, they would be invisible afterwards.</summary>
     private void BringBackNewcomers(Transform at, int layer)
     {
         if (at.SceneObject.Layer == Stage.SceneObjectLayer)
@@ -145,7 +145,7 @@ public sealed class RenderTextureFadingEntry
             BringBackNewcomers(at.GetChild(i), layer);
     }
 
-    /// <summary>What another fade holds as well goes on in that one.</summary>
+    /// <summary>Restores the layers of an object's parts. Parts that another fade also holds move to that fade's stage.</summary>
     private void Restore(SceneObjectFadeReference reference)
     {
         foreach (var (part, layer) in reference.Layers)

@@ -12,7 +12,7 @@ public sealed class RenderTextureFullScreenMeshRenderer : WorldRenderer
     public int SortingLayerID { get => SortingLayer; set => SortingLayer = value; }
     public Material? SharedMaterial { get; set; }
 
-    /// <summary>Values for the material's effect; they count once applied.</summary>
+    /// <summary>Values for the material's effect; they apply after <see cref="ApplyPropertyBlock"/>.</summary>
     public PropertyBlock MaterialPropertyBlock { get; } = new();
 
     public Texture? Texture => stage?.AttachedRenderTexture;
@@ -27,14 +27,14 @@ public sealed class RenderTextureFullScreenMeshRenderer : WorldRenderer
         }
     }
 
-    /// <summary>Only this part of the view is drawn, in the own space: a material's effect costs by the pixel.</summary>
+    /// <summary>The only part of the view that is drawn, in local space. Saves time, as a material's effect is computed for each pixel.</summary>
     public Rect? Part { get; set; }
 
     protected override Rect Bounds => Part ?? View;
 
     protected override Texture? ShownTexture => Texture;
 
-    /// <summary>What the camera sees at this distance, in the own space. Read for every drawing, as cameras zoom.</summary>
+    /// <summary>What the camera sees at this distance, in local space. Computed for every drawing, as cameras zoom.</summary>
     private Rect View
     {
         get

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Hands out stages: at most eight, each on an object layer of its own.</summary>
+/// <summary>Provides stages: at most eight, each with an object layer of its own.</summary>
 [GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
 public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
 {
@@ -16,10 +16,10 @@ public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
     private readonly Dictionary<int, int> usedLayers = [];
     private Mesh? fullScreenMesh;
 
-    /// <summary>Draws the pictures of stages. Without one they are drawn as they are, with their tint.</summary>
+    /// <summary>The material that draws the pictures of stages. If null, they are drawn with their tint only.</summary>
     public Material? UnlitStageMaterial { get; private set; }
 
-    /// <summary>Stages in use.</summary>
+    /// <summary>The number of stages in use.</summary>
     public int Count => renderers.Count;
 
     public Task? InitializeOnEntryAsync(CancellationToken cancel)
@@ -30,10 +30,10 @@ public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
         return Task.CompletedTask;
     }
 
-    /// <summary>None when all stages are in use.</summary>
+    /// <summary>Returns null when all stages are in use.</summary>
     public RuntimeRenderTextureData? Create((int Width, int Height) size) => TryGetOrCreate(size, FindUnusedLayer(), out var stage) ? stage : null;
 
-    /// <summary>Always makes a new stage, on the index given.</summary>
+    /// <summary>Always creates a new stage, with the given index. Returns false when all stages are in use or the index is out of range.</summary>
     public bool TryGetOrCreate((int Width, int Height) size, int layer, out RuntimeRenderTextureData? stage)
     {
         stage = null;
@@ -56,7 +56,7 @@ public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
         return -1;
     }
 
-    /// <summary>Fills what a camera sees. Made once; later calls return the same, whatever they ask for.</summary>
+    /// <summary>Returns a mesh that fills the camera's view. The first call creates it; later calls return the same mesh, whatever their arguments.</summary>
     public Mesh GetOrCreateFullScreenMesh(Camera camera, float z) => fullScreenMesh ??= QuadMesh.FillView(camera, z);
 
     public static Mesh CreateQuadMesh(Vector3 size, Matrix4x4 worldToLocal)
@@ -66,7 +66,7 @@ public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
         return QuadMesh.Create(corners);
     }
 
-    /// <summary>The corners that <see cref="CreateQuadMesh"/> takes, in place of what the list holds.</summary>
+    /// <summary>Replaces the list's content with the corners that <see cref="CreateQuadMesh"/> uses.</summary>
     public static void GetMeshVertices(Vector3 size, List<Vector3> corners, Matrix4x4 worldToLocal)
     {
         Span<Vector3> found = stackalloc Vector3[4];

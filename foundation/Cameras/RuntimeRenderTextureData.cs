@@ -19,7 +19,7 @@ public sealed class RuntimeRenderTextureData : IDisposable
         renderTexture.Create();
     }
 
-    /// <summary>0 to 7.</summary>
+    /// <summary>The stage's index, from 0 to 7.</summary>
     public int Layer { get; }
     public int SceneObjectLayer => RenderTextureProvider.RenderTextureLayerMaskEnd - Layer;
     public int CurrentLayerAsMask => 1 << SceneObjectLayer;
@@ -33,7 +33,7 @@ public sealed class RuntimeRenderTextureData : IDisposable
 
     public event Action? OnChanged;
 
-    /// <summary>The texture is about to go.</summary>
+    /// <summary>Raised before the texture is disposed.</summary>
     public event Action? OnWillRelease;
 
     /// <summary>Makes a camera that sees only the stage and follows the given one.</summary>
@@ -52,7 +52,7 @@ public sealed class RuntimeRenderTextureData : IDisposable
         return camera;
     }
 
-    /// <summary>Lets a camera that exists draw the stage, and nothing else.</summary>
+    /// <summary>Makes an existing camera draw the stage, and nothing else.</summary>
     public void UseExternalCameraForRender(Camera camera)
     {
         BaseCamera = camera;
@@ -101,7 +101,7 @@ public sealed class RuntimeRenderTextureData : IDisposable
         return renderer;
     }
 
-    /// <summary>Takes the base camera again, and lets all that show the stage look again.</summary>
+    /// <summary>Applies the stage to its camera again, and notifies everything that shows the stage.</summary>
     public void Refresh()
     {
         if (BaseCamera != null)
@@ -109,7 +109,7 @@ public sealed class RuntimeRenderTextureData : IDisposable
         OnChanged?.Invoke();
     }
 
-    /// <summary>Gives the stage back. Its objects stay on its layer: whoever moved them moves them back.</summary>
+    /// <summary>Releases the stage. Its objects stay on its layer until the caller that moved them moves them back.</summary>
     public void Release() => provider?.Release(this);
 
     public void RemoveProviderInternal() => provider = null;
@@ -128,7 +128,7 @@ public sealed class RuntimeRenderTextureData : IDisposable
             BaseCamera.TargetTexture = null;
         if (RenderTextureCamera != null)
         {
-            // It lives until the frame has been drawn, and must not fill a texture that is gone.
+            // The camera exists until the end of the frame, and must not draw to a disposed texture.
             RenderTextureCamera!.SceneObject.SetActive(false);
             RenderTextureCamera.SceneObject.Destroy();
         }

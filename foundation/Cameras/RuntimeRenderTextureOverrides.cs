@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Says how a camera takes part in a stage.</summary>
+/// <summary>Settings for how a camera takes part in a stage.</summary>
 public sealed class RuntimeRenderTextureCameraOverride : Component
 {
     [Authored] private bool m_DontApplyLayerToCameraCullingMask;

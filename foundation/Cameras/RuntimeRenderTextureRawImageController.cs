@@ -49,7 +49,7 @@ public sealed class RuntimeRenderTextureRawImageController : Component
         stage = null;
     }
 
-    /// <summary>A texture that is given back must not be drawn any more.</summary>
+    /// <summary>Removes the texture from the image, because a released texture must not be drawn.</summary>
     private void Forget()
     {
         stage = null;
@@ -67,7 +67,7 @@ public sealed class RuntimeRenderTextureRawImageController : Component
             fitter.Ratio = texture.Width / texture.Height;
     }
 
-    /// <summary>Keeps the image in line with a camera that draws to a part of its screen.</summary>
+    /// <summary>Limits the image to the part of the texture that the stage's camera draws to.</summary>
     private void UpdatePart()
     {
         if (m_UpdateUVRect && m_Graphic != null)

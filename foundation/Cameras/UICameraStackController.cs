@@ -8,7 +8,7 @@ public sealed class UICameraStackController : Component
     [Authored] private Camera? m_CustomCamera;
     [Inject] private CameraManager cameraManager = null!;
 
-    /// <summary>Used in place of a new one; it belongs to the view.</summary>
+    /// <summary>The camera to use instead of a new one. It belongs to the view.</summary>
     public Camera? CustomCamera { get => m_CustomCamera; set => m_CustomCamera = value; }
     public Camera? UICamera { get; private set; }
 

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Widens a camera's view by as much as a rect's shape differs from the one it was made for.</summary>
+/// <summary>Widens a camera's view by the difference between a rectangle's aspect ratio and the one that the view was made for.</summary>
 public sealed class WorldSpaceCameraResizer : Component
 {
     [Authored] private RectTransform rt = null!;

@@ -43,7 +43,7 @@ public sealed class ConsoleWindow : ObservableComponent
             input.Unfocus();
     }
 
-    /// <summary>Carries out what is typed. A command that fails is told and closes nothing.</summary>
+    /// <summary>Runs the command that is typed. If it fails, the error is logged and the console stays open.</summary>
     [Wired]
     public void Submit(string text)
     {
@@ -77,7 +77,7 @@ public sealed class ConsoleWindow : ObservableComponent
         suggestions.Text = fitting.Length == 0 ? "" : string.Join("   ", fitting.Take(Suggested)) + (fitting.Length > Suggested ? " ..." : "");
     }
 
-    /// <summary>As far as all commands that fit agree.</summary>
+    /// <summary>Completes the text as far as all fitting commands agree.</summary>
     public void Complete()
     {
         if (Fitting(input.Text) is not [var first, ..] fitting)
@@ -92,7 +92,7 @@ public sealed class ConsoleWindow : ObservableComponent
         input.CaretPosition = input.Text.Length;
     }
 
-    /// <summary>Shows an earlier line; past the latest it is empty again.</summary>
+    /// <summary>Shows a line that was typed before. After the latest one, the field is empty.</summary>
     public void Recall(int step)
     {
         recalled = Math.Clamp(recalled + step, 0, history.Count);
@@ -142,7 +142,7 @@ public sealed class ConsoleWindow : ObservableComponent
     }
 }
 
-/// <summary>The keys that the console gives a meaning of its own while its text field is chosen.</summary>
+/// <summary>Handles the keys that have a meaning of their own while the console's text field is selected.</summary>
 public sealed class ConsoleKeys : Component, IKeyTaker
 {
     [Authored] private ConsoleWindow window = null!;

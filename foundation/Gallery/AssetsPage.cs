@@ -10,7 +10,7 @@ public sealed class AssetsPage() : TemplatePage("Gallery/Assets");
 /// <param name="Thumbnail">The address of a small picture, or none.</param>
 public sealed record AssetsPageItem(string Address, string? Thumbnail, string Icon);
 
-/// <summary>Everything the content folders hold, by kind and name; what is chosen is shown, played or read.</summary>
+/// <summary>Lists all assets in the content folders by type and name, and shows or plays the selected one.</summary>
 public sealed partial class AssetsPageView : ObservableComponent
 {
     private const int LongestText = 600;
@@ -77,7 +77,7 @@ public sealed partial class AssetsPageView : ObservableComponent
         inMemory = -1;
     }
 
-    /// <summary>People are a picture and a text, too, but belong only to their own tab.</summary>
+    /// <summary>Characters also have pictures and texts, but these are listed only in the characters' own tab.</summary>
     private bool BelongsHere(string address) => address.StartsWith("Actor", StringComparison.Ordinal) == (kinds[kind].Type == typeof(Actor));
 
     private AssetsPageItem Describe(string address) => new(address,
@@ -86,7 +86,7 @@ public sealed partial class AssetsPageView : ObservableComponent
         : null,
         kinds[kind].Icon);
 
-    /// <summary>The former one stays until the new one is there.</summary>
+    /// <summary>Loads and shows an asset. The former one stays visible until then.</summary>
     [RelayCommand]
     private void Choose(int index)
     {

@@ -5,7 +5,7 @@ namespace Brindle;
 [Gallery("Bars", "Widgets")]
 public sealed class BarsPage() : TemplatePage("Gallery/Bars");
 
-/// <summary>A day's points: they fill a level, run through the pages of a season, and reach one reward after another.</summary>
+/// <summary>Shows a day's points in bars: they fill a level, run through the pages of a season, and reach one reward after another.</summary>
 public sealed class BarsPageView : ObservableComponent
 {
     private const int Level = 40;
@@ -34,7 +34,7 @@ public sealed class BarsPageView : ObservableComponent
         rewards.SetProgress(points);
     }
 
-    /// <summary>What the number beside the season's bar counts through.</summary>
+    /// <summary>Receives the values that the number beside the season's bar counts through.</summary>
     [Wired]
     public void Count(float value) => Shown = (long)MathF.Round(value);
 

@@ -7,7 +7,7 @@ namespace Brindle;
 [Gallery("Bindings", "Foundation")]
 public sealed class BindingsPage() : TemplatePage("Gallery/Bindings");
 
-/// <summary>Holds a student who comes and goes; the page's widgets know only the way to the student's values.</summary>
+/// <summary>Holds a student that can be replaced or removed. The page's widgets are bound to the student's values by path.</summary>
 public sealed class BindingsPageView : ObservableComponent
 {
     private static readonly (string Name, string House, float Strength)[] students = [("Juniper", "House Fern", 1), ("Wes", "House Copper", 0.5f), ("Odile", "House Frost", 0.75f)];
@@ -57,7 +57,7 @@ public sealed partial class BindingsPageStudent : ObservableObject
     private bool CanTrain() => IsAwake && Strength >= Effort;
 }
 
-/// <summary>The shape of every bound widget: listen when created, bind while enabled.</summary>
+/// <summary>The base of the page's bound widgets: they listen when created, and bind while enabled.</summary>
 public abstract class BindingsPageWidget<T> : Component
 {
     [Authored] private PropertyBindingReference<T> m_Value = new();

@@ -5,7 +5,7 @@ namespace Brindle;
 [Gallery("Bound looks", "Widgets")]
 public sealed class BoundLooksPage() : TemplatePage("Gallery/BoundLooks");
 
-/// <summary>A lamp, its oil and its keeper; widgets show, colour and lock themselves by them.</summary>
+/// <summary>A lamp, its oil and its keeper: values by which the page's widgets are shown, coloured and disabled.</summary>
 public sealed class BoundLooksPageView : ObservableComponent
 {
     private bool isLit;

@@ -5,7 +5,7 @@ namespace Brindle;
 [Gallery("Carousels", "Foundation")]
 public sealed class CarouselsPage() : TemplatePage("Gallery/Carousels");
 
-/// <summary>Postcards that turn page by page, faces that go round, questions that unfold.</summary>
+/// <summary>Shows carousels of postcards and faces, and questions that unfold.</summary>
 public sealed class CarouselsPageView : ObservableComponent
 {
     public ListModel<string> Postcards { get; } = ["PCAshmere", "PCBlackbarrow", "PCBrackenspire", "PCRookmere", "PCCasQuietStairs"];

@@ -9,7 +9,7 @@ public sealed class ConsolePage : GalleryPage
     public override void Build(SceneObject root)
     {
         var console = new BConsole(root.Host, new() { Output = static _ => { } });
-        // The console takes the game's log until it is disposed.
+        // Disposed with the page, because the console receives the game's log until then.
         var pages = root.Host.Part<GalleryPages>();
         pages.Closing += End;
 

@@ -6,7 +6,7 @@ namespace Brindle;
 [Gallery("Fades", "Foundation")]
 public sealed class FadesPage() : TemplatePage("Gallery/Fades");
 
-/// <summary>The same figure twice before the same background, shown through a stage.</summary>
+/// <summary>Shows the same figure twice: the left one fades as one picture, by a stage; in the right one, each part fades by itself.</summary>
 public sealed class FadesPageView : Component
 {
     private const float Seconds = 1.5f;

@@ -6,7 +6,7 @@ namespace Brindle;
 [Gallery("Films", "Foundation")]
 public sealed class FilmsPage() : TemplatePage("Gallery/Films");
 
-/// <summary>A film that goes round and round until somebody asks for the next one, which has an end.</summary>
+/// <summary>Repeats a film until a button is pressed, then plays another film once.</summary>
 public sealed class FilmsPageView : Component
 {
     private const int Frames = 24;
@@ -69,7 +69,7 @@ public sealed class FilmsPageView : Component
         told.Text = clip.Name;
     }
 
-    /// <summary>A lamp whose light follows a curve, and a tone that rises with it.</summary>
+    /// <summary>Creates a film of a lamp whose light follows a curve, with a tone that swells and fades.</summary>
     private static VideoClip Film(string name, float loudness, Func<float, float> light, float tone)
     {
         const double Each = 1 / 24.0;

@@ -5,7 +5,7 @@ namespace Brindle;
 [Gallery("Hold button", "Widgets")]
 public sealed class HoldButtonPage() : TemplatePage("Gallery/HoldButton");
 
-/// <summary>Sells candles, one for a tap and ever faster to who holds on, until the money is gone.</summary>
+/// <summary>Sells candles until the money is gone: one for a tap, and more and more quickly while the button is held.</summary>
 public sealed class HoldButtonPageView : Component, ITooltipFactory
 {
     private const int Price = 20;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A note in the language that is chosen, with everything that a text can hold, and a line in the face of each language.</summary>
+/// <summary>Shows a note in the selected language, with every kind of value that a text can contain, and a greeting in the font of each language.</summary>
 [Gallery("Languages", "Foundation")]
 public sealed class LanguagesPage : GalleryPage
 {

@@ -14,7 +14,7 @@ public sealed record ListsPageFriend(string Name, string About, string Picture);
 
 public sealed record ListsPageLetter(string Text, bool IsOwn);
 
-/// <summary>Four lists side by side in a pager: tales of every length, a grid, friends who take their time, a chat.</summary>
+/// <summary>Shows four lists side by side in a pager: texts of every length, a grid, friends that take time to load, and a chat.</summary>
 public sealed partial class ListsPageView : ObservableComponent
 {
     private const float PostTime = 2;
@@ -62,7 +62,7 @@ public sealed partial class ListsPageView : ObservableComponent
             Letters.Add(ListsPageTexts.Letter(writtenLetters++, isOwn: i % 3 == 0));
         letters.onValueChanged.AddListener(position =>
         {
-            // Near the upper end the letters of the hour before are fetched.
+            // Near the upper end, older letters are added.
             if (position.Y > 0.9f && olderLetters < 20 * LettersPerHour && letters.ContentBounds.Height > letters.ViewBounds.Height)
                 FetchOlder();
         });
@@ -72,7 +72,7 @@ public sealed partial class ListsPageView : ObservableComponent
 
     protected override void OnUpdate()
     {
-        // A pager comes to rest at the page that a swipe points to.
+        // After a swipe, the pager stops at the page that the swipe points to.
         if (wasDragging && !pager.Dragging)
             ShowPage((int)MathF.Round(pager.horizontalNormalizedPosition * (tabs.Length - 1) - Math.Clamp(pager.velocity.X / 1500, -0.5f, 0.5f)));
         wasDragging = pager.Dragging;

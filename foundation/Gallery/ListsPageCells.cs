@@ -12,7 +12,7 @@ public sealed class ListsPageFriends : ListContentProviderAsync<ListsPageFriend>
 
 public sealed class ListsPageLetters : ListModelContentProvider<ListsPageLetter>;
 
-/// <summary>Shows the picture of its item as soon as it is there, unless the cell has gone on to another item.</summary>
+/// <summary>Shows the picture of its item as soon as it is loaded, unless the cell shows another item by then.</summary>
 public abstract class ListsPagePictureCell<T> : ListElementT<T>
 {
     [Authored] private Image picture = null!;
@@ -56,7 +56,7 @@ public sealed class ListsPageFriendCell : ListsPagePictureCell<ListsPageFriend>
     protected override void HandleAfterItemChanged(ListsPageFriend? old, ListsPageFriend? value) => ShowPicture(value?.Picture);
 }
 
-/// <summary>Own letters stand at the right, in lamplight.</summary>
+/// <summary>Shows own letters on the right, in a style of their own.</summary>
 public sealed class ListsPageLetterCell : ListElementT<ListsPageLetter>
 {
     private const float Free = 240;
@@ -74,7 +74,7 @@ public sealed class ListsPageLetterCell : ListElementT<ListsPageLetter>
     }
 }
 
-/// <summary>Shows an object while its value holds.</summary>
+/// <summary>Shows an object while the bound value is true.</summary>
 public sealed class ListsPageMark : BindingsPageWidget<bool>
 {
     [Authored] private SceneObject mark = null!;

@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Sample lines, as many as a list may want, of every length.</summary>
+/// <summary>Sample texts of different lengths, for lists of any length.</summary>
 internal static class ListsPageTexts
 {
     private static readonly string[] who = ["Juniper", "The night porter", "Wes", "A first-year", "Odile", "The library ghost", "Somebody's umbrella", "Professor Quill", "The house cat"];

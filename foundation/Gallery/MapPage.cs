@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A map to move over, on which small people and cats find their ways. Who is tapped takes a rest.</summary>
+/// <summary>A map to move over, on which small people and cats walk about. Those that are tapped take a rest.</summary>
 [Gallery("Map", "Foundation")]
 public sealed class MapPage() : TemplatePage("Gallery/Map");
 
@@ -41,7 +41,7 @@ public sealed class MapPageView : Component
     }
 }
 
-/// <summary>Wanders about, and sits down when it is tapped or tired.</summary>
+/// <summary>Walks to random places, and sits down when it arrives or is tapped.</summary>
 public sealed class MapPageWalker : Component, IPointerClick
 {
     [Authored] private bool isCat;
@@ -80,7 +80,7 @@ public sealed class MapPageWalker : Component, IPointerClick
             return;
         var isAway = way.Y > 0;
 
-        // Cats that leave look to the right, all others to the left.
+        // The pictures of cats that run away from the viewer face right, all others left.
         Transform.LocalScale = new(way.X > 0 == (isCat && isAway) ? 1 : -1, 1, 1);
         Show(isCat ? isAway ? "run_ne" : "run_sw" : isAway ? "walk_nw" : "walk_sw");
     }
@@ -110,7 +110,7 @@ public sealed class MapPageWalker : Component, IPointerClick
     }
 }
 
-/// <summary>The cells of a grid, and whatever blocks them.</summary>
+/// <summary>Draws the cells of a grid, and the walls that block them.</summary>
 public sealed class MapPageGround : WorldRenderer
 {
     [Authored] private IsometricGrid grid = null!;

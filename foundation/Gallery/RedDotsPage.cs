@@ -6,7 +6,7 @@ namespace Brindle;
 [Gallery("Red dots", "Widgets")]
 public sealed class RedDotsPage() : TemplatePage("Gallery/RedDots");
 
-/// <summary>Raises and clears flags by message, as every feature does.</summary>
+/// <summary>Sets and clears notification flags by message, as the features of the game do.</summary>
 public sealed class RedDotsPageView : Component
 {
     private NotificationBubbleServiceBase service = null!;

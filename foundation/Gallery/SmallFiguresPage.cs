@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>All moves of small people and cats, side by side. Who is pressed goes on, or rests again.</summary>
+/// <summary>Shows all moves of small people and cats side by side. A click starts or stops a move.</summary>
 [Gallery("Small figures", "Foundation")]
 public sealed class SmallFiguresPage() : TemplatePage("Gallery/SmallFigures");
 

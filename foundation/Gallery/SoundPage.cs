@@ -6,7 +6,7 @@ namespace Brindle;
 [Gallery("Sound", "Foundation")]
 public sealed class SoundPage() : TemplatePage("Gallery/Sound");
 
-/// <summary>Two screens, one over the other, each with an intro and a loop of its own.</summary>
+/// <summary>Opens screens one over the other, each with an intro and a loop of its own. Only the top one is heard.</summary>
 public sealed class SoundPageView : Component
 {
     [Authored] private Label heard = null!;
@@ -69,7 +69,7 @@ public sealed class SoundPageView : Component
 
     protected override void OnDestroyed() => container?.Dispose();
 
-    /// <summary>Plucked notes, one after another.</summary>
+    /// <summary>Creates a clip of plucked notes, one after another.</summary>
     private static AudioClip Melody(string name, float secondsPerNote, ReadOnlySpan<float> notes)
     {
         var length = (int)(secondsPerNote * Mixer.SampleRate);

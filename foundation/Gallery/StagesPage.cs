@@ -6,7 +6,7 @@ namespace Brindle;
 [Gallery("Stages", "Foundation")]
 public sealed class StagesPage() : TemplatePage("Gallery/Stages");
 
-/// <summary>Each stage draws a lamp of its own; there are eight, and no ninth.</summary>
+/// <summary>Adds and removes stages, of which there can be eight. Each draws a lamp of its own.</summary>
 public sealed class StagesPageView : Component
 {
     [Authored] private List<RuntimeRenderTextureRawImageController> images = [];

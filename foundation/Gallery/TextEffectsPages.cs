@@ -14,7 +14,7 @@ public sealed class VerticalTextPage() : TemplatePage("Gallery/VerticalText");
 [Gallery("Text selection", "Widgets")]
 public sealed class TextSelectionPage() : TemplatePage("Gallery/TextSelection");
 
-/// <summary>Types letters of the night watch in one style after another.</summary>
+/// <summary>Shows letters with the typewriter effect, in the selected style.</summary>
 public sealed class TypewriterPageView : Component
 {
     private static readonly string[] letters =

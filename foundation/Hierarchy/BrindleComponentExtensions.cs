@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Finds components up and down the hierarchy. What is destroyed counts as missing; lists are added to, never cleared.</summary>
+/// <summary>Finds components up and down the hierarchy. Destroyed components count as missing. Found ones are added to lists, which are never cleared.</summary>
 public static class BrindleComponentExtensions
 {
     public static bool TryGetInSelfOrAncestor<T>(this Transform transform, [NotNullWhen(true)] out T? component) where T : class =>
         transform.TryGetInSelfOrAncestor(null, out component);
 
-    /// <summary>A component that is refused doesn't stop the search.</summary>
+    /// <summary>Continues the search past components that the condition refuses.</summary>
     public static bool TryGetInSelfOrAncestor<T>(this Transform transform, Func<T, bool>? where, [NotNullWhen(true)] out T? component) where T : class
     {
         for (var at = transform; at is not null; at = at.Parent)
@@ -33,7 +33,7 @@ public static class BrindleComponentExtensions
         return transform.Parent is { } parent && parent.TryGetInSelfOrAncestor(predicate, out component);
     }
 
-    /// <summary>Nearest first; tells whether the list holds anything.</summary>
+    /// <summary>Adds the nearest components first. Returns true when the list isn't empty.</summary>
     public static bool GetComponentsInSelfOrAncestor<T>(this Transform transform, Func<T, bool>? where, List<T> list) where T : class
     {
         for (var at = transform; at is not null; at = at.Parent)
@@ -54,7 +54,7 @@ public static class BrindleComponentExtensions
         return list.Count > 0;
     }
 
-    /// <summary>Breadth first: a child before any grandchild.</summary>
+    /// <summary>Searches breadth first: a child before any grandchild.</summary>
     public static T? FindComponent<T>(this Transform transform, Func<T, bool>? predicate = null) where T : class
     {
         var lists = transform.Host.Lists;
@@ -76,7 +76,7 @@ public static class BrindleComponentExtensions
         }
     }
 
-    /// <summary>The outermost one of the object and its ancestors.</summary>
+    /// <summary>Finds the topmost component of this type on the object and its ancestors.</summary>
     public static bool TryGetInSelfOrRoot<T>(this Transform? transform, Func<T, bool>? where, [NotNullWhen(true)] out T? root) where T : class
     {
         root = null;
@@ -88,14 +88,14 @@ public static class BrindleComponentExtensions
     public static bool GetComponentsInSelfOrRoot<T>(this Transform? transform, Func<T, bool>? where, List<T> list) where T : class =>
         transform is not null && transform.GetComponentsInSelfOrAncestor(where, list);
 
-    /// <summary>Depth first, an object's own before its children's.</summary>
+    /// <summary>Adds an object's own components before its children's.</summary>
     public static void GetComponentsRecursively<T>(this Transform? transform, List<T> list) where T : class =>
         transform?.SceneObject.GetComponentsInChildren(list);
 
     public static bool TryFindRecursive(this Transform transform, string? path, [NotNullWhen(true)] out Transform? child) =>
         (child = string.IsNullOrEmpty(path) ? null : transform.Find(path)) is not null;
 
-    /// <summary>Places a rect by its anchors alone, as fractions of its parent. "Top" and "Bottom" run up from the parent's lower side.</summary>
+    /// <summary>Places a rectangle by its anchors alone, as fractions of its parent. For every edge, the inset is measured from the parent's left or lower side.</summary>
     public static void AnchorInsetAndSizeFromParentEdge(this RectTransform rect, Edge edge, float inset, float size)
     {
         var axis = edge is Edge.Top or Edge.Bottom ? 1 : 0;
@@ -117,7 +117,7 @@ public static class BrindleComponentExtensions
             item.Transform.GetChild(i).SceneObject.SetLayerDescending(layer);
     }
 
-    /// <summary>Lists ask in every frame, so this leaves no enumerator behind.</summary>
+    /// <summary>Uses no enumerator, because lists call this in every frame and each enumerator would be allocated.</summary>
     private static T? FirstOn<T>(Transform transform, Func<T, bool>? where) where T : class
     {
         var components = transform.SceneObject.Components;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Measures of canvases, and what keeps their content within the supported shapes of a screen.</summary>
+/// <summary>Measures canvases, and the space to leave free so that their content stays within the supported shapes of a screen.</summary>
 public static class BrindleRectTransformUtility
 {
     public static T GetOrAddComponent<T>(this Component component) where T : Component, new() => component.SceneObject.GetOrAddComponent<T>();
@@ -17,7 +17,7 @@ public static class BrindleRectTransformUtility
 
     public static Vector2 GetCanvasScreenSize(Canvas canvas) => canvas.DisplaySize;
 
-    /// <summary>What to leave free: at each side of a screen that is too wide, in all at one that is too tall.</summary>
+    /// <summary>Returns the space to leave free: at each side of a screen that is too wide, in total for a screen that is too tall.</summary>
     public static Vector2 GetCanvasPadding(Canvas canvas) => GetCanvasPadding(GetCanvasScreenSize(canvas), canvas.SceneObject.Rect.Size);
 
     public static Vector2 GetCanvasPadding(Vector2 screen, Vector2 canvas)

@@ -5,6 +5,6 @@ namespace Brindle;
 
 public static class EngineObjectAsInterfaceExtensions
 {
-    /// <summary>True when there is nothing, or only a destroyed object behind an interface.</summary>
+    /// <summary>True for null, and for a destroyed engine object behind an interface.</summary>
     public static bool IsNullEngineObj<T>([NotNullWhen(false)] this T? value) where T : class => value is null || value.Equals(null);
 }

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lists the objects of a large template that need injection, so that nobody has to walk through all of it.</summary>
+/// <summary>Lists the objects of a large template that need injection, so that the injector needn't search the whole template.</summary>
 public sealed class InjectableComponentsBaker : Component
 {
     [Authored] private List<SceneObject> m_BakedInjectables = [];

@@ -8,20 +8,20 @@ public interface IInjectableInstantiationBuilder<T> where T : EngineObject
 {
     IInjectableInstantiationBuilder<T> Inject(InjectionOption option);
 
-    /// <summary>True applies position and rotation as local values.</summary>
+    /// <summary>If true, position and rotation are applied as local values, despite the name.</summary>
     IInjectableInstantiationBuilder<T> InWorldSpace(bool enabled);
     IInjectableInstantiationBuilder<T> SetParent(Transform? parent, bool worldPositionStays = false);
     IInjectableInstantiationBuilder<T> WithPosition(Vector3 position);
     IInjectableInstantiationBuilder<T> WithRotation(Quaternion rotation);
 
-    /// <summary>Called with the injected instance just before its life begins.</summary>
+    /// <summary>Sets a callback that receives the injected instance just before it is activated.</summary>
     IInjectableInstantiationBuilder<T> OnBeforeAwake(Action<T> callback);
     T? Instantiate();
     V? InstantiateAs<V>() where V : class;
     IInjectableInstantiationBuilder<T> Rename(string name);
     IInjectableInstantiationBuilder<T> UseTemplateName();
 
-    /// <summary>The copy of an active template begins its life before it is injected.</summary>
+    /// <summary>If true, the copy of an active template is already active when it is injected.</summary>
     IInjectableInstantiationBuilder<T> EnableUnorderedInjection(bool enable);
     IInjectableInstantiationBuilder<T> AddComponent<C>() where C : Component;
 }
@@ -81,10 +81,10 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
 
     public V? InstantiateAs<V>() where V : class => ObjectOf(Instantiate())?.GetComponent<V>();
 
-    /// <summary>Why the last instance is incomplete.</summary>
+    /// <summary>The exception that left the last instance incomplete, if any.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>A failure is logged; what was made until then is returned.</summary>
+    /// <summary>Returns the new instance. If a step fails, the error is logged, and the incomplete instance is returned.</summary>
     public T? Instantiate()
     {
         if (template == null && newObjectName is null)
@@ -117,7 +117,7 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
         return item;
     }
 
-    /// <summary>The copy is placed while it sleeps, so that nothing of it runs before it is injected.</summary>
+    /// <summary>Copies the template. Unless unordered injection is enabled, the copy stays inactive, so that none of its code runs before injection.</summary>
     private SceneObject CopyTemplate(bool isOrdered, out T? instance)
     {
         var item = ObjectCopier.Copy(templateObject!);
@@ -192,6 +192,6 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
         _ => null,
     };
 
-    /// <summary>Takes a setting that has just been made; lists make many builders, so nothing is allocated for it.</summary>
+    /// <summary>Returns the builder; the argument is the setting just assigned. Written this way to allocate nothing, as lists make many builders.</summary>
     private InjectableInstantiationBuilder<T> Set<V>(V _) => this;
 }

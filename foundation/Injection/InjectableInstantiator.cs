@@ -13,7 +13,7 @@ public enum InjectionOption
 }
 
 /// <summary>
-/// The one way in which game code makes scene objects: created inactive, injected, told, then activated. One per container scope.
+/// Creates the scene objects of the game's code: inactive at first, then injected, notified and activated. Each container scope has its own.
 /// </summary>
 public sealed class InjectableInstantiator
 {
@@ -24,7 +24,7 @@ public sealed class InjectableInstantiator
 
     internal Injector Injector => injector;
 
-    /// <summary>Copies an object, or the object of a component.</summary>
+    /// <summary>Returns a builder that copies an object, or the object of a component.</summary>
     public InjectableInstantiationBuilder<T> Builder<T>(T template) where T : EngineObject => new(this, template, null, null);
 
     public InjectableInstantiationBuilder<T> New<T>(string name) where T : EngineObject => New<T>(name, typeof(T));
@@ -52,7 +52,7 @@ public sealed class InjectableInstantiator
 
     public void Inject(object instance) => injector.Inject(instance);
 
-    /// <summary>The object's components and those of all its descendants.</summary>
+    /// <summary>Injects the components of an object and of all its descendants.</summary>
     public void InjectSceneObject(SceneObject sceneObject) => injector.InjectTree(sceneObject);
 
     public void InjectAllComponents(SceneObject? sceneObject)

@@ -5,8 +5,8 @@ using Autofac.Builder;
 namespace Brindle;
 
 /// <summary>
-/// Registers classes that are made by their fullest constructor. The container's own way compiles a factory for every class at once,
-/// which takes a tenth of a start: the game makes most of its services once, and many not at all.
+/// Registers classes that are created by their constructor with the most parameters. The container's own way compiles a factory for every class
+/// at once, which takes a tenth of the game's start, although most services are created only once and many never.
 /// </summary>
 public static class ServiceRegistration
 {

@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Shuts out the player's input by name, and keeps the screen awake by count.</summary>
+/// <summary>Blocks the player's input by name, and counts the requests to keep the screen awake.</summary>
 public interface IInputService
 {
     List<string> Blocks { get; set; }

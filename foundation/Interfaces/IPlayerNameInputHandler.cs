@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Asked before the player chooses a name, and for the name when it is chosen.</summary>
+/// <summary>Decides whether a story may ask the player for a name, and returns the name that texts use.</summary>
 public interface IPlayerNameInputHandler
 {
     bool CanShowName();

@@ -5,16 +5,16 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Facts about the machine that texts and drawing ask for.</summary>
+/// <summary>Facts about the machine that are needed for texts and drawing.</summary>
 public interface IAppSystemService
 {
     int MaxTextureSize { get; }
 
-    /// <summary>None when there is no such font.</summary>
+    /// <summary>Returns null when there is no such font.</summary>
     FontAsset? CreateSystemFont(string family, string style);
     string GetDeviceType();
 
-    /// <summary>Always the same on one machine, and tells nothing about it.</summary>
+    /// <summary>Returns a text that is always the same on one machine, and reveals nothing about it.</summary>
     string GetDeviceUniqueIdentifier();
     string GetOS();
 

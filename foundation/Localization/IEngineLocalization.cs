@@ -3,12 +3,12 @@ using SmartFormat.Core.Extensions;
 
 namespace Brindle;
 
-/// <summary>Languages and their changes, for the few who need more than a text by its key.</summary>
+/// <summary>Adds the choice of languages to <see cref="ILocalization"/>, for classes that need more than a text by its key.</summary>
 public interface IEngineLocalization : ILocalization
 {
     StringTables EngineLocalization { get; }
 
-    /// <summary>The tables of the texts, under the name by which stories and chats ask for them.</summary>
+    /// <summary>The tables of the texts, under the name that stories and chats use.</summary>
     StringTables StringDatabase => EngineLocalization;
     void SetSelectedLocale(Locale locale);
     Locale GetSelectedLocale();
@@ -22,7 +22,7 @@ public interface IEngineLocalization : ILocalization
     bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null);
 }
 
-/// <summary>A source of texts that asks the game's data.</summary>
+/// <summary>Finds the values for placeholders of texts in the game's data.</summary>
 public interface IDataStoreLocalizationSource : ISource
 {
     IEngineLocalization? Service { get; set; }
@@ -37,7 +37,7 @@ public sealed class BrindleDataStoreSource : IDataStoreLocalizationSource
 
 public static class bbLocalizationUtility
 {
-    /// <summary>Splits "Table/Entry" at the first slash; a key without one belongs to the default table, which may be none.</summary>
+    /// <summary>Splits "Table/Entry" at the first slash. A key without a slash belongs to the default table, which may be null.</summary>
     public static bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null)
     {
         (table, entry) = (null, null);

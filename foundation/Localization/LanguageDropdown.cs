@@ -26,7 +26,7 @@ public sealed class LanguageDropdown : Component
 
     protected override void OnDestroyed() => localization.OnLocaleChanged -= Relabel;
 
-    /// <summary>Each language is named in the one that is spoken now, or in itself where no text says more.</summary>
+    /// <summary>Shows each language's name in the selected language, or the locale's own name when there is no such text.</summary>
     private void Relabel()
     {
         dropdown.SetOptions(locales.Select(LabelOf));

@@ -3,7 +3,7 @@ using SmartFormat.Core.Extensions;
 
 namespace Brindle;
 
-/// <summary>The one way to texts and languages for the whole game.</summary>
+/// <summary>Provides texts and languages for the whole game.</summary>
 [GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
 public sealed class LocalizationService : IEngineLocalization, IGameEntryPointInitializerAsync, IDisposable
 {
@@ -31,7 +31,7 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
     public Task? InitializeOnEntryAsync(CancellationToken cancel)
     {
         logger.Log(Tag, "Localization initializing");
-        // The formatter outlives a restart of the game; its source then asks the new service.
+        // The formatter is kept when the game restarts, so its source must use the new service from then on.
         if (EngineLocalization.Formatter.Sources.OfType<IDataStoreLocalizationSource>().FirstOrDefault() is not { } source)
             EngineLocalization.Formatter.AddFirst(source = new BrindleDataStoreSource());
         source.Service = this;
@@ -64,7 +64,7 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
             SetSelectedLocale(locale);
     }
 
-    /// <summary>One switch at a time; of quick choices the last one wins. When a handler fails, the old language stays.</summary>
+    /// <summary>Switches the language, one switch at a time. Of several quick choices, the last one counts. If a handler fails, the old language stays.</summary>
     public async Task SetSelectedLocaleAsync(Locale locale)
     {
         wanted = locale;
@@ -103,20 +103,20 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
 
     public Task<string> GetAsync(string table, string entry) => Task.FromResult(EngineLocalization.Get(table, entry));
 
-    /// <summary>The entry as it stands in the table, or in the default one; none where that has no such entry.</summary>
+    /// <summary>Returns the unformatted entry of the table, or of the default table when no table is given. Null when there is no such entry.</summary>
     public Task<string?> GetTableEntryAsync(string key, string? tableName) =>
         Task.FromResult(EngineLocalization.EntriesOf(tableName ?? EngineLocalization.DefaultTable, GetSelectedLocale()).GetValueOrDefault(key));
 
-    /// <summary>A key without table belongs to "UI" when the caller has none.</summary>
+    /// <summary>A key without a table belongs to the given default table, or to that of <see cref="EngineLocalization"/> when none is given.</summary>
     public bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null) =>
         bbLocalizationUtility.TryGetTableAndEntry(key, out table, out entry, defaultTable ?? EngineLocalization.DefaultTable);
 
-    /// <summary>Whether nothing follows the selector in its placeholder.</summary>
+    /// <summary>True when the selector is the last one in its placeholder.</summary>
     public static bool IsLastSelector(ISelectorInfo selectorInfo) => selectorInfo.SelectorIndex >= (selectorInfo.Placeholder?.GetSelectors().Count ?? 0) - 1;
 
     public bool TryEvaluateSelector(ISelectorInfo selectorInfo) => dataStore?.TryEvaluateSelector(selectorInfo) ?? false;
 
-    /// <summary>The handler hears the text now, and again whenever it changes.</summary>
+    /// <summary>Calls the handler with the text now, and again whenever the text changes.</summary>
     public void RegisterChangeEvent(string tableName, string key, Action<string> handler) => Track(tableName, key).AddListener(handler);
 
     public void UnregisterChangeEvent(string tableName, string key, object? owner, Action<string> handler) => Track(tableName, key).RemoveListener(handler);

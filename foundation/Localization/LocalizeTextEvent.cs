@@ -20,12 +20,12 @@ public interface IBindingLocalizeVariable
     void OnDestroy();
 }
 
-/// <summary>Shows a localized text in a label, with named arguments, and follows every change of either.</summary>
+/// <summary>Shows a localized text with named arguments in a label, and updates it when the text or an argument changes.</summary>
 public sealed class LocalizeTextEvent : Component, IOnInjectStartable
 {
     [Authored] private Label? m_Text;
 
-    /// <summary>Written in templates as `entry="UI/Close"`.</summary>
+    /// <summary>The text to show, written in templates as `entry="UI/Close"`.</summary>
     [Authored] private LocalizedString entry = new();
     [Authored] private bool m_DontUseLocalizedFonts;
     private IMessenger? messenger;
@@ -58,7 +58,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
 
     public void SetEntry(string entryName) => entry.Entry = entryName;
 
-    /// <summary>"Table/Entry"; a part that is missing stays as it is.</summary>
+    /// <summary>Sets table and entry from "Table/Entry". A part that is missing stays as it is.</summary>
     [Wired]
     public void SetTableAndEntryFromPath(string path) => Refer(path);
 
@@ -72,7 +72,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
 
     public void ClearArgs() => entry.Clear();
 
-    /// <summary>Numbers, texts, bools, engine objects and other localized texts; anything else only removes the argument.</summary>
+    /// <summary>Sets an argument to a number, text, bool, engine object or other localized text. Any other value only removes the argument.</summary>
     public void SetArg(string key, object? value, bool dontRefresh = false)
     {
         entry.Remove(key);
@@ -94,7 +94,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
             RefreshString();
     }
 
-    /// <summary>Does nothing when the very same object stands there already.</summary>
+    /// <summary>Does nothing when the argument already is the very same object.</summary>
     public bool SetArgIfNeeded(string key, object? value, bool dontRefresh = false)
     {
         if (entry.Get(key) is { } known && ReferenceEquals(known.GetSourceValue(null!), value))
@@ -103,11 +103,11 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
         return true;
     }
 
-    /// <summary>Puts another entry's text into this one.</summary>
+    /// <summary>Uses another entry's text as an argument.</summary>
     public void SetLocalizedArg(string key, string table, string value, bool dontRefresh = false) =>
         SetArg(key, new LocalizedString(table, value), dontRefresh);
 
-    /// <summary>Arguments by position. An equal call changes nothing unless it is forced.</summary>
+    /// <summary>Sets the text with arguments by position. Does nothing when text and arguments are the same as before, unless forced.</summary>
     public void SetTextWithArgs(string key, bool forced, params object?[]? args)
     {
         var map = new Dictionary<string, object?>();
@@ -143,7 +143,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
         _ => false,
     };
 
-    /// <summary>"variable", "variable-1", "variable-2" and so on.</summary>
+    /// <summary>Names the arguments "variable", "variable-1", "variable-2" and so on.</summary>
     public static Dictionary<string, object?> CreateVariableDictionaryFromArrayArgs(IEnumerable<object?>? args) =>
         (args ?? []).Select((value, i) => (Name: i == 0 ? "variable" : $"variable-{i}", value)).ToDictionary(x => x.Name, x => x.value);
 
@@ -196,14 +196,14 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
         messenger?.Send(new TextLabelChangedStringMessage(m_Text));
     }
 
-    /// <summary>All hold their first value before any of them is bound.</summary>
+    /// <summary>Gives every variable its first value before any of them is bound.</summary>
     private void RegisterBindableVariables()
     {
         EachBinding(static (variable, self) => variable.AwakeIfNeeded(self));
         EachBinding(static (variable, self) => variable.Bind(self));
     }
 
-    /// <summary>Also those inside nested texts and groups; each is looked at once, so that a circle ends.</summary>
+    /// <summary>Calls the action for all bindable variables, including those in nested texts and groups. Visits each once, so that circular references end.</summary>
     private void EachBinding(Action<IBindingLocalizeVariable, LocalizeTextEvent> call)
     {
         if (entry.Variables.Count == 0)

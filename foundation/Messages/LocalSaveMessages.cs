@@ -16,11 +16,11 @@ public sealed class SetLocalSaveValueMessage<T>(string key, T value)
     public T Value { get; } = value;
 }
 
-/// <summary>Answers whether there was anything under the key.</summary>
+/// <summary>Replies whether there was a value under the key.</summary>
 public sealed class DeleteLocalSaveValueMessage(string key) : RequestMessage<bool>
 {
     public string Key { get; } = key;
 }
 
-/// <summary>Answers when the file is written: true if it was.</summary>
+/// <summary>Replies when the file has been written: true if that succeeded.</summary>
 public sealed class WriteLocalSaveMessageAsync : AsyncRequestMessage<bool>;

@@ -2,14 +2,14 @@ using CommunityToolkit.Mvvm.Messaging.Messages;
 
 namespace Brindle;
 
-/// <summary>Go to a route, with what its screen needs to know.</summary>
+/// <summary>Opens a route, with the data that its screen needs.</summary>
 public sealed class NavigateMessage(string name, object[]? userObjects)
 {
     public string Name { get; } = name;
     public object[]? UserObjects { get; set; } = userObjects;
 }
 
-/// <summary>One step back in the history.</summary>
+/// <summary>Goes one step back in the history.</summary>
 public sealed class GoBackMessage;
 
 public sealed class GoHomeMessage;
@@ -34,7 +34,7 @@ public sealed class ChangeToPopupMessage(object popupKey, bool initBeforeTransit
         new(string.IsNullOrEmpty(address) ? typeof(T) : address, initBeforeTransition, userObjects);
 }
 
-/// <summary>Asks whoever guards a route. No answer is permission.</summary>
+/// <summary>Asks whether a route may be opened. It may if no recipient replies.</summary>
 public sealed class CanIGoHere_NavigateRequestMessage : RequestMessage<bool>
 {
     public string DesiredNavigateTo { get; set; } = "";

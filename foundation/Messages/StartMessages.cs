@@ -4,10 +4,10 @@ namespace Brindle;
 
 public sealed class LoginRefreshedMessage;
 
-/// <summary>The loading screen may go.</summary>
+/// <summary>Sent when the loading screen may close.</summary>
 public sealed class GameInitializationDoneMessage;
 
-/// <summary>The saved volumes are set; sounds may play.</summary>
+/// <summary>Sent when the saved volumes are set, so that sounds may play.</summary>
 public sealed class GameInitialSoundSettingsSet;
 
 public sealed class NetworkGetRestoreCodeMessageAsync : AsyncRequestMessage<string>;

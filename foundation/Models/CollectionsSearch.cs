@@ -1,11 +1,11 @@
 namespace Brindle;
 
 /// <summary>
-/// Searches in a sorted range by a three-way test: 0 is a match, negative says that the place lies before the index, positive after it.
+/// Searches a sorted range with a three-way test: 0 is a match, a negative result means that the match is before the index, a positive one after it.
 /// </summary>
 public static class CollectionsSearch
 {
-    /// <summary>A matching index, or the complement of where it would go.</summary>
+    /// <summary>Returns a matching index, or the complement of the index where a match would be inserted.</summary>
     public static int BinarySearch(int min, int max, Func<int, int> predicate)
     {
         while (min < max)

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Palettes that run along cosines, one per channel.</summary>
+/// <summary>Colour palettes whose channels follow cosines.</summary>
 public static class CosineColorGradient
 {
     private const float Third = 0.33333334f;
@@ -32,7 +32,7 @@ public static class CosineColorGradient
     public static CosineGradientParams CyanMagenta => new(new(0.61f, 0.498f, 0.65f), new(0.388f, 0.498f, 0.35f), new(0.53f, 0.498f, 0.62f), new(3.438f, 3.012f, 4.025f));
     public static CosineGradientParams MagentaGreen => new(new(0.59f, 0.811f, 0.12f), new(0.41f, 0.392f, 0.59f), new(0.94f, 0.548f, 0.278f), new(-4.242f, -6.611f, -4.045f));
 
-    /// <summary>The alpha is 2 by definition of the palettes; what draws clamps it.</summary>
+    /// <summary>Returns the colour of a palette. Its alpha is 2, which is clamped when the colour is drawn.</summary>
     public static Color Blend(float t, Vector3 offset, Vector3 amplitude, Vector3 freq, Vector3 phase) =>
         new(Channel(t, offset.X, amplitude.X, freq.X, phase.X), Channel(t, offset.Y, amplitude.Y, freq.Y, phase.Y), Channel(t, offset.Z, amplitude.Z, freq.Z, phase.Z), 2);
 

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Brindle;
 
-/// <summary>JSON with every member written and enumerations by name.</summary>
+/// <summary>Converts objects to JSON and back, with every member written and enumerations by name.</summary>
 public static class CustomJSON
 {
     private static readonly JsonSerializerOptions options = new() { Converters = { new JsonStringEnumConverter() } };

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Holds back what observable models announce while many of them change, until the last lock is released.
+/// Delays the change notifications of observable models while many of them change, until the last lock is released.
 /// <c>using (DeferredObservableState.UpdateScope())</c> is the safe way to lock.
 /// </summary>
 public static class DeferredObservableState
@@ -15,7 +15,7 @@ public static class DeferredObservableState
 
     public static void BeginUpdateLock() => locks++;
 
-    /// <summary>The last one runs what waited, in its order. One failure keeps nothing else from running.</summary>
+    /// <summary>Releases a lock. The last release runs the delayed actions in their order; if one fails, the others still run.</summary>
     public static void ReleaseUpdateLock()
     {
         if (--locks > 0 || waiting is not { } actions)
@@ -33,7 +33,7 @@ public static class DeferredObservableState
         return new Release(ReleaseUpdateLock);
     }
 
-    /// <summary>At once while nothing is locked.</summary>
+    /// <summary>Runs the action when the last lock is released, or at once while nothing is locked.</summary>
     public static void DeferAction(Action action)
     {
         if (IsLocked)

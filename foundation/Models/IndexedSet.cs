@@ -3,8 +3,8 @@ using System.Collections;
 namespace Brindle;
 
 /// <summary>
-/// A set whose enabled members stand in front and can be indexed. Everything but sorting and removing by a test takes constant time,
-/// and therefore moves members about.
+/// A set whose enabled members come first and can be indexed. All operations but sorting and removing by a condition take constant time,
+/// and therefore change the order of the members.
 /// </summary>
 public sealed class IndexedSet<T> : IList<T> where T : notnull
 {
@@ -12,10 +12,10 @@ public sealed class IndexedSet<T> : IList<T> where T : notnull
     private readonly Dictionary<T, int> m_Dictionary = [];
     private int m_EnabledObjectCount;
 
-    /// <summary>How many are enabled.</summary>
+    /// <summary>The number of enabled members.</summary>
     public int Count => m_EnabledObjectCount;
 
-    /// <summary>How many there are, enabled or not.</summary>
+    /// <summary>The number of all members, enabled or not.</summary>
     public int Capacity => m_List.Count;
     public bool IsReadOnly => false;
 
@@ -41,7 +41,7 @@ public sealed class IndexedSet<T> : IList<T> where T : notnull
             EnableItem(item);
     }
 
-    /// <summary>Adds, or switches a member on or off; tells whether it is new.</summary>
+    /// <summary>Adds a member, or enables or disables an existing one. Returns true when it was added.</summary>
     public bool AddUnique(T item, bool isActive = true)
     {
         if (m_Dictionary.ContainsKey(item))
@@ -119,7 +119,7 @@ public sealed class IndexedSet<T> : IList<T> where T : notnull
         }
     }
 
-    /// <summary>Sorts all members together, so that others may be the enabled ones afterwards.</summary>
+    /// <summary>Sorts all members together, so that other members may be enabled afterwards.</summary>
     public void Sort(Comparison<T> comparison)
     {
         m_List.Sort(comparison);

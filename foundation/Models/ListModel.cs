@@ -9,7 +9,7 @@ public class ListModel<T> : ObservableCollection<T>
 
     public ListModel(List<T> list) : base(list) { }
 
-    /// <summary>Announces an item anew that changed inside.</summary>
+    /// <summary>Announces that an item has changed inside.</summary>
     public void UpdateIndex(int index) => this[index] = this[index];
 
     public override string ToString() => $"[{string.Join(", ", this)}]";

@@ -16,7 +16,7 @@ public abstract class ObservableComponent : Component, IBindingSourceProvider, I
     public SourceBindingMetadata SourceBinding { get; } = new();
     public Component BindingSourceComponent => this;
 
-    /// <summary>Whoever overrides this calls the base, or nothing can bind to the component.</summary>
+    /// <summary>Overrides must call the base method, or nothing can bind to the component.</summary>
     protected override void OnCreated()
     {
         SourceBinding.SetValue(this);
@@ -49,7 +49,7 @@ public abstract class ObservableComponent : Component, IBindingSourceProvider, I
             OnPropertyChanging(PropertyEvents.Changing(propertyName));
     }
 
-    /// <summary>Stores and announces a value that really differs; tells whether it does.</summary>
+    /// <summary>Stores and announces a value that differs from the old one. Returns true when it does.</summary>
     protected bool SetProperty<T>(ref T field, T newValue, [CallerMemberName] string? propertyName = null) =>
         SetProperty(ref field, newValue, EqualityComparer<T>.Default, propertyName);
 
@@ -63,7 +63,7 @@ public abstract class ObservableComponent : Component, IBindingSourceProvider, I
         return true;
     }
 
-    /// <summary>For a value that lives elsewhere: the callback stores it.</summary>
+    /// <summary>For a value that is stored elsewhere: the callback stores it.</summary>
     protected bool SetProperty<T>(T oldValue, T newValue, Action<T> callback, [CallerMemberName] string? propertyName = null) =>
         SetProperty(oldValue, newValue, EqualityComparer<T>.Default, callback, propertyName);
 
@@ -86,11 +86,11 @@ public abstract class ObservableComponent : Component, IBindingSourceProvider, I
         return true;
     }
 
-    /// <summary>Announces the property once more when its task ends, however it ends.</summary>
+    /// <summary>Announces the property again when its task ends, even if the task failed.</summary>
     protected bool SetPropertyAndNotifyOnCompletion(ref TaskNotifier? taskNotifier, Task? newValue, [CallerMemberName] string? propertyName = null) =>
         SetTask(taskNotifier ??= new(), newValue, null, propertyName);
 
-    /// <param name="callback">Called with the task at its end, even when the property holds another one by then.</param>
+    /// <param name="callback">Called when the task ends, even if the property holds another task by then.</param>
     protected bool SetPropertyAndNotifyOnCompletion(ref TaskNotifier? taskNotifier, Task? newValue, Action<Task?> callback, [CallerMemberName] string? propertyName = null) =>
         SetTask(taskNotifier ??= new(), newValue, callback, propertyName);
 

@@ -25,6 +25,6 @@ public abstract class ObservableModel : ObservableObject, IDisposable
             base.OnPropertyChanged(e);
     }
 
-    /// <summary>A method of its own: inline, every change would allocate the closure.</summary>
+    /// <summary>A method of its own, because otherwise every change would allocate the closure.</summary>
     private void Defer(PropertyChangedEventArgs e) => DeferredObservableState.DeferAction(() => base.OnPropertyChanged(e));
 }

@@ -3,7 +3,7 @@ using System.ComponentModel;
 
 namespace Brindle;
 
-/// <summary>The same few names are announced again and again; each has one event object.</summary>
+/// <summary>Keeps one event object for each property name, because the same few names are announced again and again.</summary>
 internal static class PropertyEvents
 {
     private static readonly ConcurrentDictionary<string, (PropertyChangedEventArgs Changed, PropertyChangingEventArgs Changing)> known = [];

@@ -6,7 +6,7 @@ namespace Brindle;
 /// <summary>Calls into the operating system.</summary>
 public static class NativeFunctions
 {
-    /// <summary>Opens the system's notification settings. Never fails; a system without such a page does nothing.</summary>
+    /// <summary>Opens the system's notification settings. Only logs a warning on a system without such a page.</summary>
     public static void GoToSettings()
     {
         var (program, page) = OperatingSystem.IsWindows() ? ("explorer", "ms-settings:notifications")
@@ -22,11 +22,11 @@ public static class NativeFunctions
         }
     }
 
-    /// <summary>A short click that can be felt; a desktop has nothing to shake.</summary>
+    /// <summary>Does nothing, because a desktop computer can't vibrate.</summary>
     public static void TriggerHapticFeedback() { }
 }
 
-/// <summary>Marks a text field that holds the name of a class derived from a base type. Only editors look at it.</summary>
+/// <summary>Marks a text field that contains the name of a class derived from a base type. Only editors read it.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class ClassTypeAssemblyNameDropdown : Attribute
 {

@@ -24,7 +24,7 @@ public static class BbRoutineUtility
     public static Routine StartThrowingRoutine(Component component, IEnumerator routine, Action<Exception?> done) =>
         component.StartRoutine(RunThrowingIterator(routine, done));
 
-    /// <summary>Steps a routine and reports its end: with the failure, or with nothing.</summary>
+    /// <summary>Runs a routine and reports its end: with the exception if it failed, otherwise with null.</summary>
     public static IEnumerator RunThrowingIterator(IEnumerator routine, Action<Exception?> done)
     {
         while (true)
@@ -52,7 +52,7 @@ public static class BbRoutineUtility
 
 public static class BbTaskExtensions
 {
-    /// <summary>Cancelled with any of the given tokens, with the component, or with the game. The caller disposes it.</summary>
+    /// <summary>Returns a source that is cancelled with any of the given tokens, with the component, or with the game. The caller disposes it.</summary>
     public static CancellationTokenSource CreateDestroyOrExitCancellationTokenSource(this Component component, params CancellationToken[] tokens) =>
         CancellationTokenSource.CreateLinkedTokenSource([.. tokens, component.DestroyToken, component.Host.ExitToken]);
 }

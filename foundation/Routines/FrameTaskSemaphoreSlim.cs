@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A lock for one holder among the game's own tasks. Whoever waits looks once per frame.</summary>
+/// <summary>A lock for one holder among the game's own tasks. Waiting tasks check it once per frame.</summary>
 public sealed class FrameTaskSemaphoreSlim : IDisposable
 {
     private int counter;
@@ -17,7 +17,7 @@ public sealed class FrameTaskSemaphoreSlim : IDisposable
         counter++;
     }
 
-    /// <summary>A release too many would let two holders in at once, so it counts for nothing.</summary>
+    /// <summary>Releases the lock. A release too many is ignored, because it would let two holders in at once.</summary>
     public void Release()
     {
         if (counter == 0)

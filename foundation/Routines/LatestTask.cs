@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Gives tokens to tasks of which only the latest counts: a new one cancels the one before.</summary>
+/// <summary>Provides tokens for tasks of which only the latest counts: each new token cancels the one before.</summary>
 public sealed class LatestTask
 {
     private CancellationTokenSource? source;

@@ -9,7 +9,7 @@ public enum RoutineStatus
     Canceled = 2,
 }
 
-/// <summary>Cancels a routine that asks its token at each step. Its owner's end cancels it too.</summary>
+/// <summary>Cancels a routine that checks its token at each step. The end of its owner cancels the routine too.</summary>
 public sealed class RoutineCancellationTokenSource(Component owner)
 {
     private readonly Component routineOwner = owner;
@@ -30,7 +30,7 @@ public sealed class RoutineCancellationTokenSource(Component owner)
     public void Complete() => state = RoutineStatus.NotRunning;
 }
 
-/// <summary>Without a source it never cancels.</summary>
+/// <summary>A token without a source is never cancelled.</summary>
 public readonly record struct RoutineCancellationToken(RoutineCancellationTokenSource? Source)
 {
     public bool CanCancel => Source is { CanCancel: true };

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets services, which are no components, run routines.</summary>
+/// <summary>Lets services, which aren't components, run routines.</summary>
 public interface IRoutineFactory
 {
     Routine StartRoutine(IEnumerator routine);
@@ -14,7 +14,7 @@ public interface IRoutineFactory
     CancellationToken DestroyCancellationToken { get; }
 }
 
-/// <summary>Hosts the routines of services.</summary>
+/// <summary>The component that runs the routines of services.</summary>
 public sealed class RoutineBehaviourHooks : Component;
 
 public sealed class RoutineFactory : IRoutineFactory, IDisposable

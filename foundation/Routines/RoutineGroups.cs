@@ -9,7 +9,7 @@ public interface IRoutineGroup : IEnumerator
     void Add(IEnumerator routine);
 }
 
-/// <summary>Steps a routine and tells when it has no further step. A failure ends it too, or its group would wait for ever.</summary>
+/// <summary>Runs a routine and reports its end. A failure counts as an end too, because otherwise its group would wait for ever.</summary>
 internal sealed class RoutineRunner(IEnumerator routine, Action<RoutineRunner> ended) : IEnumerator
 {
     public object? Current => routine.Current;
@@ -31,7 +31,7 @@ internal sealed class RoutineRunner(IEnumerator routine, Action<RoutineRunner> e
     public void Reset() { }
 }
 
-/// <summary>One after another. Lasts until its queue is empty and nothing runs.</summary>
+/// <summary>Runs routines one after another. Lasts until its queue is empty and nothing runs.</summary>
 public sealed class RoutinesInSequence(Func<IEnumerator, Routine> routineStarter, bool pauseDialogue = false) : IRoutineGroup
 {
     private readonly Queue<IEnumerator> queue = new();
@@ -60,7 +60,7 @@ public sealed class RoutinesInSequence(Func<IEnumerator, Routine> routineStarter
     public void Reset() { }
 }
 
-/// <summary>All together; what is added meanwhile starts when all have ended.</summary>
+/// <summary>Runs routines at the same time. Those that are added in the meantime start when all others have ended.</summary>
 public sealed class RoutinesInParallel : IRoutineGroup
 {
     private readonly Queue<IEnumerator> queue;

@@ -4,13 +4,13 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// A call that an event with a result can make. Once its target is destroyed it gives the default result without running.
+/// A call that an event with a result can make. If its target is destroyed, it returns the default result without running.
 /// </summary>
 public abstract class BaseInvokableFunc<TResult>(Delegate function)
 {
     private readonly ParameterInfo[] parameters = function.Method.GetParameters();
 
-    /// <summary>A call that needs no argument ignores what it gets.</summary>
+    /// <summary>A call without parameters ignores the arguments.</summary>
     public virtual TResult? Invoke(object?[]? args)
     {
         if (parameters.Length > 0 && args?.Length != parameters.Length)
@@ -63,7 +63,7 @@ public sealed class InvokableFunc<T0, T1, T2, T3, TResult>(SerializedFunc<T0, T1
     public TResult? Invoke(T0 a, T1 b, T2 c, T3 d) => AllowInvoke() ? function(a, b, c, d) : default;
 }
 
-/// <summary>Always runs with its stored argument, whatever it is given.</summary>
+/// <summary>Always runs with its stored argument, whatever arguments it gets.</summary>
 public sealed class CachedInvokableFunc<T, TResult>(SerializedFunc<T, TResult> function, T argument) : InvokableFunc<T, TResult>(function)
 {
     public override TResult? Invoke(object?[]? args) => base.Invoke(argument);

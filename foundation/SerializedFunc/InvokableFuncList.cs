@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Brindle;
 
-/// <summary>The calls of one event: the one that was stored, and the one that code added. Only one of them answers.</summary>
+/// <summary>The calls of one event: the stored one, and the one that code added. Only one of them runs.</summary>
 public sealed class InvokableFuncList<TResult>
 {
     private BaseInvokableFunc<TResult>? m_PersistentCalls;
@@ -12,7 +12,7 @@ public sealed class InvokableFuncList<TResult>
 
     public void AddPersistentInvokableCall(BaseInvokableFunc<TResult> call) => m_PersistentCalls = call;
 
-    /// <summary>Takes the place of an earlier listener.</summary>
+    /// <summary>Replaces an earlier listener.</summary>
     public void AddListener(BaseInvokableFunc<TResult> call) => m_RuntimeCalls = call;
 
     public void RemoveListener(object? targetObj, MethodInfo method)
@@ -21,11 +21,11 @@ public sealed class InvokableFuncList<TResult>
             m_RuntimeCalls = null;
     }
 
-    /// <summary>The stored call stays.</summary>
+    /// <summary>Removes the listener; the stored call stays.</summary>
     public void Clear() => m_RuntimeCalls = null;
 
     public void ClearPersistent() => m_PersistentCalls = null;
 
-    /// <summary>The listener hides the stored call.</summary>
+    /// <summary>Returns the listener, or the stored call if there is no listener.</summary>
     public BaseInvokableFunc<TResult>? PrepareInvoke() => m_RuntimeCalls ?? m_PersistentCalls;
 }

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The stored argument of a call; only the one that the call's mode names counts.</summary>
+/// <summary>The stored arguments of a call. Only the one for the call's mode is used.</summary>
 public sealed class ArgumentCache
 {
     [Authored] private EngineObject? m_ObjectArgument;
@@ -20,8 +20,8 @@ public sealed class ArgumentCache
 }
 
 /// <summary>
-/// The call that a template chose for an event with a result: a component, one of the methods that its class marks as wired, and where
-/// the argument comes from. Text can reach no other method.
+/// The call that a template sets for an event with a result: a component, one of the methods that its class marks as wired, and the source of
+/// the argument. Templates can't call any other method.
 /// </summary>
 public sealed class PersistentFunc<TResult>
 {
@@ -43,7 +43,7 @@ public sealed class PersistentFunc<TResult>
 
     public void UnregisterPersistentListener() => (m_Target, m_MethodName) = (null, "");
 
-    /// <summary>None when the call is switched off, or names no method that fits.</summary>
+    /// <summary>Returns null when the call is switched off, or when no method fits.</summary>
     public BaseInvokableFunc<TResult>? GetRuntimeCall(SerializedFuncEventBase<TResult> theEvent)
     {
         if (m_CallState == FuncCallState.Off || !IsValid() || theEvent.FindMethod(m_MethodName!, m_Target!, m_Mode) is not { } method)
@@ -64,7 +64,7 @@ public sealed class PersistentFunc<TResult>
     private CachedInvokableFunc<T, TResult> Cached<T>(MethodInfo method, T argument) =>
         new(method.CreateDelegate<SerializedFunc<T, TResult>>(m_Target), argument);
 
-    /// <summary>Templates name objects; a method that wants a component gets the one on the object.</summary>
+    /// <summary>Templates name objects. If the method needs a component, it gets that component of the object.</summary>
     private BaseInvokableFunc<TResult> GetObjectCall(MethodInfo method)
     {
         var type = method.GetParameters()[0].ParameterType;

@@ -6,10 +6,10 @@ public delegate TResult SerializedFunc<in T1, in T2, out TResult>(T1 a, T2 b);
 public delegate TResult SerializedFunc<in T1, in T2, in T3, out TResult>(T1 a, T2 b, T3 c);
 public delegate TResult SerializedFunc<in T1, in T2, in T3, in T4, out TResult>(T1 a, T2 b, T3 c, T4 d);
 
-/// <summary>What the method of a stored call takes.</summary>
+/// <summary>The arguments that the method of a stored call takes.</summary>
 public enum FuncListenerMode
 {
-    /// <summary>What the event is invoked with.</summary>
+    /// <summary>The arguments with which the event is invoked.</summary>
     EventSignature = 0,
     NoArgument = 1,
     ObjectArgument = 2,
@@ -24,7 +24,7 @@ public enum FuncCallState
     Off = 0,
     Always = 1,
 
-    /// <summary>The same as always in the game, which does nothing but play.</summary>
+    /// <summary>Has the same effect as <see cref="Always"/>, because the game is always playing.</summary>
     WhilePlaying = 2,
 }
 

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Asks without argument.</summary>
+/// <summary>An event without arguments that returns a result.</summary>
 public class SerializedFuncEvent<TResult> : SerializedFuncEventBase<TResult>
 {
     private protected override Type[] ArgumentTypes => [];
@@ -14,7 +14,7 @@ public class SerializedFuncEvent<TResult> : SerializedFuncEventBase<TResult>
         var stored => stored is null ? default : stored.Invoke(null),
     };
 
-    /// <summary>Takes the place of an earlier listener.</summary>
+    /// <summary>Replaces an earlier listener.</summary>
     public void AddListener(SerializedFunc<TResult> function) => AddListener(new InvokableFunc<TResult>(function));
 
     public void RemoveListener(SerializedFunc<TResult> function) => base.RemoveListener(function);
@@ -38,7 +38,7 @@ public sealed class SerializedFuncEvent<T0, TResult> : SerializedFuncEventBase<T
         var stored => stored is null ? default : stored.Invoke(null),
     };
 
-    /// <summary>Takes the place of an earlier listener.</summary>
+    /// <summary>Replaces an earlier listener.</summary>
     public void AddListener(SerializedFunc<T0, TResult> function) => AddListener(new InvokableFunc<T0, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, TResult> function) => base.RemoveListener(function);
@@ -62,7 +62,7 @@ public sealed class SerializedFuncEvent<T0, T1, TResult> : SerializedFuncEventBa
         var stored => stored is null ? default : stored.Invoke(null),
     };
 
-    /// <summary>Takes the place of an earlier listener.</summary>
+    /// <summary>Replaces an earlier listener.</summary>
     public void AddListener(SerializedFunc<T0, T1, TResult> function) => AddListener(new InvokableFunc<T0, T1, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, T1, TResult> function) => base.RemoveListener(function);
@@ -86,7 +86,7 @@ public sealed class SerializedFuncEvent<T0, T1, T2, TResult> : SerializedFuncEve
         var stored => stored is null ? default : stored.Invoke(null),
     };
 
-    /// <summary>Takes the place of an earlier listener.</summary>
+    /// <summary>Replaces an earlier listener.</summary>
     public void AddListener(SerializedFunc<T0, T1, T2, TResult> function) => AddListener(new InvokableFunc<T0, T1, T2, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, T1, T2, TResult> function) => base.RemoveListener(function);
@@ -110,7 +110,7 @@ public sealed class SerializedFuncEvent<T0, T1, T2, T3, TResult> : SerializedFun
         var stored => stored is null ? default : stored.Invoke(null),
     };
 
-    /// <summary>Takes the place of an earlier listener.</summary>
+    /// <summary>Replaces an earlier listener.</summary>
     public void AddListener(SerializedFunc<T0, T1, T2, T3, TResult> function) => AddListener(new InvokableFunc<T0, T1, T2, T3, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, T1, T2, T3, TResult> function) => base.RemoveListener(function);

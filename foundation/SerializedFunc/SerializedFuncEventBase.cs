@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// An event that asks for a value. One call answers: the listener that code added last, else the call that the template stored.
+/// An event that returns a result. Only one call runs: the listener that code added last, or else the call that the template stored.
 /// </summary>
 public abstract class SerializedFuncEventBase<TResult>
 {
@@ -12,7 +12,7 @@ public abstract class SerializedFuncEventBase<TResult>
     [Authored] private PersistentFunc<TResult>? m_PersistentCall;
     private bool m_CallsDirty = true;
 
-    /// <summary>Somebody answers.</summary>
+    /// <summary>True when there is a call that can return a result.</summary>
     public bool Invokeable
     {
         get
@@ -62,7 +62,7 @@ public abstract class SerializedFuncEventBase<TResult>
     public void RegisterObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject =>
         Register(call ?? throw new ArgumentNullException(nameof(call), SerializedFuncEventMessages.RequireNonNull), FuncListenerMode.ObjectArgument, x => x.engineObjectArgument = argument);
 
-    /// <summary>Whether the method answers is seen when somebody asks.</summary>
+    /// <summary>Whether the method exists is only checked when the event is invoked.</summary>
     public void RegisterVoidPersistentListenerWithoutValidation(Component target, string methodName) => Keep(target, methodName, FuncListenerMode.NoArgument);
 
     public void AddVoidPersistentListener(SerializedFunc<TResult>? call) => Emptied().RegisterVoidPersistentListener(call);
@@ -77,7 +77,7 @@ public abstract class SerializedFuncEventBase<TResult>
 
     public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject => Emptied().RegisterObjectPersistentListener(call, argument);
 
-    /// <summary>Puts an empty call in place of the stored one, which answers until another is stored or the state changes.</summary>
+    /// <summary>Replaces the stored call with an empty one. The event keeps using the former call until another is stored or the state changes.</summary>
     public void SetPersistentListener() => m_PersistentCall = new();
 
     public void RemovePersistentListener()
@@ -101,7 +101,7 @@ public abstract class SerializedFuncEventBase<TResult>
 
     internal abstract BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method);
 
-    /// <summary>What the event is invoked with.</summary>
+    /// <summary>The types of the arguments with which the event is invoked.</summary>
     private protected abstract Type[] ArgumentTypes { get; }
 
     internal MethodInfo? FindMethod(string name, Component listener, FuncListenerMode mode) => mode switch
@@ -116,7 +116,7 @@ public abstract class SerializedFuncEventBase<TResult>
         _ => null,
     };
 
-    /// <summary>A wired method of the target's class or of one above it, private ones too, with exactly this result.</summary>
+    /// <summary>Finds a wired method in the target's class or its base classes, private ones included, with exactly this result type.</summary>
     public static MethodInfo? GetValidMethodInfo(Component target, string functionName, Type[] argumentTypes)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -156,7 +156,7 @@ public abstract class SerializedFuncEventBase<TResult>
         SetPersistentListenerState(state);
     }
 
-    /// <summary>Makes a function the stored call. One that templates could not name either is refused.</summary>
+    /// <summary>Stores a function as the call. Refuses functions that a template couldn't name either.</summary>
     private protected void Register(Delegate? function, FuncListenerMode mode, Action<ArgumentCache>? setArgument = null)
     {
         if (function is null)

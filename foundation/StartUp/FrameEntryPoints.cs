@@ -8,13 +8,13 @@ public interface ITickable
     void Tick();
 }
 
-/// <summary>A service that does something in every frame, behind all late updates.</summary>
+/// <summary>A service that does something in every frame, after all late updates.</summary>
 public interface IPostLateTickable
 {
     void PostLateTick();
 }
 
-/// <summary>Runs the services of a container scope in every frame, in the order of their registration. One failure stops no other.</summary>
+/// <summary>Runs the services of a container scope in every frame, in the order of their registration. If one fails, the others still run.</summary>
 public sealed class FrameEntryPoints : IDisposable
 {
     private readonly IDisposable[] steps;

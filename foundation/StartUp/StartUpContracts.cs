@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Called once per start, before anything is shown. For look-up tables and messenger recipients; it must not fail.</summary>
+/// <summary>Called once per start, before anything is shown. Used for look-up tables and message recipients; it must not fail.</summary>
 public interface IGameEntryBeforeInitialization
 {
     void OnBeforeInitialize();
@@ -9,7 +9,7 @@ public interface IGameEntryBeforeInitialization
 /// <summary>Started as soon as every type that its class waits for has finished.</summary>
 public interface IGameEntryPointInitializerAsync
 {
-    /// <summary>No task at all counts as finished at once.</summary>
+    /// <summary>A result of null counts as finished at once.</summary>
     Task? InitializeOnEntryAsync(CancellationToken cancel);
 
     string Description => GetType().Name;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Runs the asynchronous initializers in the order that their waits allow. A failure releases those who wait, but the start as a whole fails.
+/// Runs the asynchronous initializers in the order that their dependencies allow. If one fails, those that wait for it still run, but the start fails.
 /// </summary>
 public sealed class StartUpQueue
 {
@@ -25,19 +25,19 @@ public sealed class StartUpQueue
 
     public StartUpQueue(Action<LogLevel, string> log) => this.log = log;
 
-    /// <summary>The part of the initializers that has finished, from 0 to 1.</summary>
+    /// <summary>Raised with the part of the initializers that has finished, from 0 to 1.</summary>
     public event Action<float>? Progressed;
 
     /// <summary>Classes of the initializers that failed.</summary>
     public IReadOnlyList<string> Failed => failed;
 
-    /// <summary>Why the first of them failed.</summary>
+    /// <summary>The exception of the first initializer that failed.</summary>
     public Exception? Reason { get; private set; }
 
-    /// <summary>What runs and what waits for what, in words.</summary>
+    /// <summary>Descriptions of the initializers that run, and of those that wait, with what they wait for.</summary>
     public IEnumerable<string> StillBusy => processing.Select(x => x.Initializer.Description).Concat(blockedBy.Select(x => x.Description));
 
-    /// <summary>False when an initializer failed, or when the start was cancelled; what still runs then is left alone.</summary>
+    /// <summary>Returns false when an initializer failed or the start was cancelled. Initializers that still run then aren't stopped.</summary>
     public async Task<bool> RunAsync(IReadOnlyList<IGameEntryPointInitializerAsync> initializers, CancellationToken cancel)
     {
         var cancelled = new TaskCompletionSource();
@@ -63,7 +63,7 @@ public sealed class StartUpQueue
         return false;
     }
 
-    /// <summary>The class of an initializer and its interfaces, less those that say nothing.</summary>
+    /// <summary>Returns the class of an initializer and its interfaces, without the general ones that identify no initializer.</summary>
     public static IEnumerable<Type> ProvidedBy(IGameEntryPointInitializerAsync initializer) =>
         initializer.GetType().GetInterfaces().Prepend(initializer.GetType()).Except(exclude);
 
@@ -78,7 +78,7 @@ public sealed class StartUpQueue
                 Start(initializer, cancel);
                 continue;
             }
-            // What nobody provides holds nobody back.
+            // Types that no initializer provides don't block anything.
             blockers.IntersectWith(provided);
             blockedBy.Add(new(initializer, blockers));
         }
@@ -92,12 +92,12 @@ public sealed class StartUpQueue
                 continue;
             var free = blockedBy[i];
             blockedBy.RemoveAt(i);
-            // One that has nothing to do may free others before it.
+            // An initializer that finishes at once may unblock others that come before it in the list.
             i = Start(free.Initializer, cancel) ? i - 1 : -1;
         }
     }
 
-    /// <summary>False when the initializer had nothing to wait for.</summary>
+    /// <summary>Returns false when the initializer finished at once.</summary>
     private bool Start(IGameEntryPointInitializerAsync initializer, CancellationToken cancel)
     {
         if (Begin(initializer, cancel) is { } task)
@@ -109,7 +109,7 @@ public sealed class StartUpQueue
         return false;
     }
 
-    /// <summary>One that fails before it waits for anything fails like the others.</summary>
+    /// <summary>Treats an exception before the first await like any other failure.</summary>
     private static Task? Begin(IGameEntryPointInitializerAsync initializer, CancellationToken cancel)
     {
         try

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A font of the fallback chain with what must be given back along with it.</summary>
+/// <summary>A font of the fallback chain, with everything that must be released along with it.</summary>
 public sealed class FontAssetAdapter(FontAsset asset)
 {
     private FontAssetAdapter? bold;
@@ -10,13 +10,13 @@ public sealed class FontAssetAdapter(FontAsset asset)
     public FontAsset Asset { get; } = asset;
     public Locale? Locale { get; init; }
 
-    /// <summary>Only for fonts that are installed on this machine.</summary>
+    /// <summary>Set only for fonts that are installed on this machine.</summary>
     public FontName FontName { get; init; }
 
-    /// <summary>The load of the font, or of the typeface it was made from.</summary>
+    /// <summary>The load of the font, or of the font file from which it was made.</summary>
     public AssetHandle OperationHandle { get; set; }
 
-    /// <summary>The font was made here, and ends with this.</summary>
+    /// <summary>True when the font was made here, so that it must be disposed with this object.</summary>
     public bool IsInstantiated { get; init; }
 
     public FontAsset? BoldAsset => Asset.Weights[FontAsset.BoldWeight].Regular;
@@ -32,7 +32,7 @@ public sealed class FontAssetAdapter(FontAsset asset)
         }
     }
 
-    /// <summary>A font whose measures follow the language's other fonts, where its settings say so.</summary>
+    /// <summary>Makes a font from a font file. Its measures follow the language's other fonts if the settings demand it.</summary>
     public static FontAssetAdapter CreateDynamicAssetWithTypeface(FontFile typeface, AssetHandle load, FontFallback record, TextFontFallbackHandler handler, Locale locale, bool isBold)
     {
         var settings = record.FontAtlasBuildSettings;
@@ -45,7 +45,7 @@ public sealed class FontAssetAdapter(FontAsset asset)
         return new(font) { Locale = locale, OperationHandle = load, IsInstantiated = true };
     }
 
-    /// <summary>None when no such font is installed.</summary>
+    /// <summary>Returns null when no such font is installed.</summary>
     public static FontAssetAdapter? CreateSystemFont(FontName name, FontAtlasBuildSettings settings, Locale? locale)
     {
         if (!FontName.IsValid(name) || Host.Current.Part<FontLibrary>().CreateInstalled(name.Name!, name.Style!) is not { } font)

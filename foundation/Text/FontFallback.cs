@@ -10,7 +10,7 @@ public sealed record FontFallback
     public AssetReference MainStaticFont { get; init; } = new();
     public IReadOnlyList<AssetReference> IncludeOtherStaticFontsAsFallbacks { get; init; } = [];
 
-    /// <summary>One for each further font; those without have 1.</summary>
+    /// <summary>One scale for each further font; 1 where there is none.</summary>
     public IReadOnlyList<float> IncludeOtherStaticFontsAsFallbacksScales { get; init; } = [];
 
     /// <summary>A font file to make one more font from while the game runs.</summary>
@@ -18,7 +18,7 @@ public sealed record FontFallback
     public AssetReference BoldTypeface { get; init; } = new();
     public FontAtlasBuildSettings FontAtlasBuildSettings { get; init; } = new();
 
-    /// <summary>A language without fonts of its own takes those of the default one.</summary>
+    /// <summary>Returns the fonts of a language, or those of the default language if it has none.</summary>
     public static FontFallback? FindFontFallback(Locale? selected, Locale? defaultLocale) =>
         selected?.Metadata.OfType<FontFallback>().FirstOrDefault() ?? defaultLocale?.Metadata.OfType<FontFallback>().FirstOrDefault();
 
@@ -36,7 +36,7 @@ public sealed record FontFallback
         return fonts;
     }
 
-    /// <summary>Both typefaces load side by side.</summary>
+    /// <summary>Loads both font files at the same time.</summary>
     public async Task<FontAssetAdapter?> GetOrLoadDynamicFontAssetFromTypefaceAsync(IAssetCatalogService assets, Locale locale, TextFontFallbackHandler handler)
     {
         if (!RegularTypeface.IsSet)

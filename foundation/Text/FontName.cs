@@ -3,13 +3,13 @@ using System.Text.Json.Serialization;
 
 namespace Brindle;
 
-/// <summary>An installed font by family and style, written "Family - Style". Both must match to the letter.</summary>
+/// <summary>An installed font by family and style, written "Family - Style". Both must match exactly.</summary>
 [JsonConverter(typeof(Converter))]
 public readonly record struct FontName(string? Name, string? Style)
 {
     public static readonly FontName Empty = new("", "");
 
-    /// <summary>A line without "-" names no font.</summary>
+    /// <summary>Returns an empty name for a line without "-".</summary>
     public static FontName FromLine(string line)
     {
         var cut = line.IndexOf('-');

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Decides which fonts stand in for characters that a text's own font lacks. Labels find them by themselves.</summary>
+/// <summary>Decides which fonts are used for characters that a text's own font lacks. Labels find these fonts by themselves.</summary>
 public interface ITextService
 {
     bool Initialized { get; }
@@ -10,7 +10,7 @@ public interface ITextService
     /// <summary>One line per installed font: "Family - Style".</summary>
     IEnumerable<string> SystemFontNames { get; }
 
-    /// <summary>What texts were written with when the game started.</summary>
+    /// <summary>The default font when the game started.</summary>
     FontAsset OriginalDefaultFontAsset { get; }
     TextFontFallbackHandler? FontFallbackHandler { get; }
     event Action? OnFallbacksChanged;

@@ -4,13 +4,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The fonts that the file LocaleFonts.json gives to each language.</summary>
+/// <summary>The fonts that the file LocaleFonts.json contains for each language.</summary>
 internal sealed record LocaleFonts(FontFallback? Fonts, SystemFontFallbackSettings? SystemFonts)
 {
     private const string Address = nameof(LocaleFonts);
     private static readonly JsonSerializerOptions options = new() { Converters = { new ReferenceConverter() } };
 
-    /// <summary>Languages outlive a restart of the game; they are given their fonts once.</summary>
+    /// <summary>Adds the fonts to the languages. Does so only once, because languages are kept when the game restarts.</summary>
     public static async Task AttachAsync(IReadOnlyList<Locale> locales, IAssetCatalogService assets)
     {
         if (locales.Any(x => x.Metadata.OfType<FontFallback>().Any()))

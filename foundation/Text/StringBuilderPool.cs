@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Text builders for a short use. Whoever takes one gives it back.</summary>
+/// <summary>Text builders for a short use. Callers must release a builder after use.</summary>
 public static class StringBuilderPool
 {
     private const int Most = 10000;
@@ -24,7 +24,7 @@ public static class StringBuilderPool
         }
     }
 
-    /// <summary>Disposing the result gives the builder back.</summary>
+    /// <summary>Disposing the result releases the builder.</summary>
     public static IDisposable Get(out StringBuilder builder)
     {
         var taken = builder = Get();

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Installed fonts that a language may fall back to, and how they are made to fit.</summary>
+/// <summary>Installed fonts that a language may fall back to, and the settings that make them match.</summary>
 public sealed record DynamicSystemFontGenerationSettings
 {
     public IReadOnlyList<FontName> FontNames { get; init; } = [];
@@ -13,7 +13,7 @@ public sealed record SystemFontFallbackSettings
 {
     public DynamicSystemFontGenerationSettings DefaultAtlasSettings { get; init; } = new();
 
-    /// <summary>Gathers what all languages wish for.</summary>
+    /// <summary>Collects the fonts that the settings of all languages name.</summary>
     public static SystemFontsSearcher CreateSearcher(IEnumerable<Locale> locales)
     {
         var searcher = new SystemFontsSearcher();
@@ -26,7 +26,7 @@ public sealed record SystemFontFallbackSettings
     }
 }
 
-/// <summary>Finds which of the wanted fonts are installed. A font belongs to the first language that wants it.</summary>
+/// <summary>Finds which of the named fonts are installed. A font belongs to the first language whose settings name it.</summary>
 public sealed class SystemFontsSearcher
 {
     private readonly Dictionary<FontName, (Locale Locale, DynamicSystemFontGenerationSettings Settings)> wanted = [];
@@ -40,7 +40,7 @@ public sealed class SystemFontsSearcher
         return record.DefaultAtlasSettings.FontNames.Count > 0;
     }
 
-    /// <summary>Reads lines such as "Family - Style", and no further than it must.</summary>
+    /// <summary>Reads lines such as "Family - Style" until all named fonts are found.</summary>
     public List<FontName> Visit(IEnumerable<string> installed)
     {
         var pending = wanted.Keys.ToHashSet();

@@ -20,13 +20,13 @@ public sealed class TextFontFallbackHandler(IAssetCatalogService assets, ITextSe
     public FontAssetAdapter? StaticReference { get; private set; }
     public List<FontAssetAdapter> StaticFallbacks { get; } = [];
 
-    /// <summary>Made from font files while the game runs.</summary>
+    /// <summary>Fonts made from font files while the game runs.</summary>
     public List<FontAssetAdapter> DynamicFonts { get; } = [];
 
-    /// <summary>Made from fonts that are installed on this machine; they stay until the end.</summary>
+    /// <summary>Fonts made from fonts that are installed on this machine; they stay until the end.</summary>
     public List<FontAssetAdapter> SystemFonts { get; } = [];
 
-    /// <summary>Replaced by newer ones, but still needed by what is shown.</summary>
+    /// <summary>Fonts that were replaced by newer ones, but are still needed by texts on the screen.</summary>
     public List<FontAssetAdapter> MarkedFontAssetsForRelease { get; } = [];
 
     public bool ContainsDynamicFontForLocale(Locale locale) => DynamicFonts.Exists(x => x.Locale == locale) || SystemFonts.Exists(x => x.Locale == locale);
@@ -34,7 +34,7 @@ public sealed class TextFontFallbackHandler(IAssetCatalogService assets, ITextSe
     public async Task GenerateStaticFallbacksAsync(FontFallback? settings, Locale locale)
     {
         logger.Log(Tag, $"Start generating static fonts for {locale}");
-        // The default font may stand in for any language, so its own tells nothing.
+        // Compares the languages and not the fonts, because several languages may use the default font.
         if (StaticReference is not null && staticLocale == locale)
         {
             logger.Log(Tag, " - Locale is the same as before so bailing static font generation");
@@ -77,7 +77,7 @@ public sealed class TextFontFallbackHandler(IAssetCatalogService assets, ITextSe
         }
     }
 
-    /// <summary>Each font once, at its first place. The default font needs no fallback to itself.</summary>
+    /// <summary>Lists each font once, at its first place. The default font is left out, because it is no fallback for itself.</summary>
     public void UpdateAllFallbacks()
     {
         IEnumerable<FontAssetAdapter> all = [.. MarkedFontAssetsForRelease, .. StaticReference is null ? [] : new[] { StaticReference }, .. StaticFallbacks, .. DynamicFonts, .. SystemFonts];

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Gives every language its fonts: the new ones stand ready before a switch, the old ones go after it.</summary>
+/// <summary>Provides the fonts of each language: new ones are loaded before a switch, and old ones are released after it.</summary>
 [GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
 public sealed class TextService(IEngineLocalization localization, IAppSystemService appSystemService, IAssetCatalogService assets, ILogger logger)
     : ITextService, IGameEntryPointInitializerAsync, IDisposable
@@ -15,7 +15,7 @@ public sealed class TextService(IEngineLocalization localization, IAppSystemServ
 
     public event Action? OnFallbacksChanged;
 
-    /// <summary>Also prepares installed fonts, and fonts for all languages. The last resort of every text finds them without that.</summary>
+    /// <summary>If true, installed fonts and the fonts of all languages are prepared too. Without this, texts find installed fonts only as a last resort.</summary>
     public bool EnableSystemAndDynamicFallbacksAtStartup { get; set; }
     public bool Initialized { get; private set; }
     public IEnumerable<string> SystemFontNames => appSystemService.GetSystemFontNames();
@@ -40,7 +40,7 @@ public sealed class TextService(IEngineLocalization localization, IAppSystemServ
         Initialized = true;
     }
 
-    /// <summary>Makes fonts for the languages that have none yet.</summary>
+    /// <summary>Makes fonts for all other languages that have none yet.</summary>
     public async Task GenerateDynamicFontsAllOtherLocales()
     {
         await GenerateDynamicFontsAsync(localization.GetLocales().Where(x => x != localization.GetSelectedLocale()));

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Brindle;
 
-/// <summary>Checks of what players type.</summary>
+/// <summary>Checks texts that players type.</summary>
 public static partial class TextValidation
 {
     public static bool ValidateNumber(string text, long min, long max) => long.TryParse(text, out var value) && ValidateNumber(value, min, max);
@@ -20,7 +20,7 @@ public static partial class TextValidation
 
     public static bool HasRichText(string text) => Tag().IsMatch(text);
 
-    /// <summary>Whether a text that others will read holds the player's restore code, which opens the account.</summary>
+    /// <summary>Returns whether a text for other players contains the player's restore code, which gives access to the account.</summary>
     public static bool HoldsCode(string text, string? code) => code is { Length: > 0 } && text.Contains(code, StringComparison.OrdinalIgnoreCase);
 
     [GeneratedRegex("<[^>]+>")]

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Plays one of several films into an image, with its sound on the game's own channels, above that of every screen.
-/// Whoever plays the next one stops the one before.
+/// Plays one of several films in an image, with its sound on the game's own channels, above that of every screen.
+/// Callers must stop a film before they play the next one.
 /// </summary>
 public sealed class VideoLoader : Component
 {
@@ -31,14 +31,14 @@ public sealed class VideoLoader : Component
 
     public static bool CanPlayAssetVideo => !OperatingSystem.IsAndroid() || OperatingSystem.IsAndroidVersionAtLeast(29);
 
-    /// <summary>Told at every end of a film, in a loop too, and when one can't be played.</summary>
+    /// <summary>Adds a callback for every end of a film, including each round of a loop, and for a film that can't be played.</summary>
     public void RegisterListener(Action<VideoPlayer> listener) => ended += listener;
 
     public void UnregisterListener(Action<VideoPlayer> listener) => ended -= listener;
 
     public void StartAudioScope() => audioscope = audioManager.CreateScope(ScopePriority, SceneObject);
 
-    /// <summary>Shows the colour that stands for a film until it begins.</summary>
+    /// <summary>Shows the initial colour of a film until the film begins.</summary>
     public void Prepare(int index)
     {
         currentIndex = index;
@@ -110,7 +110,7 @@ public sealed class VideoLoader : Component
 
     private IEnumerator PlayClip(int index, bool isLooping, bool forceCreateNewTexture)
     {
-        // The last picture of the film before stays until this one's first.
+        // The last picture of the former film stays until the first picture of this one.
         if (!renderToTexture.Enabled || renderToTexture.Texture is null)
             Prepare(index);
         player.IsMuted = false;
@@ -157,7 +157,7 @@ public sealed class VideoLoader : Component
             yield return null;
     }
 
-    /// <summary>Once the film's sound is stopped, the manager gives its source to the next one.</summary>
+    /// <summary>Disconnects the player from a source whose sound has stopped, because the manager uses that source for other sounds.</summary>
     private void LeaveLostSource()
     {
         if (reservedAudioUnit is { IsActive: false })
@@ -171,7 +171,7 @@ public sealed class VideoLoader : Component
         return handle;
     }
 
-    /// <summary>The former texture goes: it is as large as the screen.</summary>
+    /// <summary>Replaces the texture. The former one is disposed first, because it is as large as the screen.</summary>
     private void CreateTexture()
     {
         renderToTexture.Texture = null;

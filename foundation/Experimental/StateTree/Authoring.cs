@@ -23,7 +23,7 @@ public abstract class StateTreeLinkBase
     public StateTreeItem? Link { get; set; }
 }
 
-/// <summary>Describes a state: when it may be entered, what it does, what follows.</summary>
+/// <summary>Describes a state: when it may be entered, what it does, and which state follows.</summary>
 public class StateTreeItem
 {
     public string? Name { get; set; }

@@ -62,6 +62,6 @@ public sealed class CompositeBuilder(IStateTreeBuilder builder, StateTreeItem it
 
     public CompositeBuilder AddTask(Action action) => this;
 
-    /// <summary>Back to the builder that this one came from.</summary>
+    /// <summary>Returns the builder that created this one.</summary>
     public IStateTreeBuilder End() => builder;
 }

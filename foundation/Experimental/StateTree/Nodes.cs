@@ -19,7 +19,7 @@ public abstract class DecoratorBase : IDecoratorStateST
     public abstract void Reset();
 }
 
-/// <summary>Stays at the child that runs or succeeded; goes on past those that failed.</summary>
+/// <summary>Stays at the first child that runs or succeeds, and skips those that fail.</summary>
 public abstract class CompositeBase : ICompositeStateST
 {
     protected int index;
@@ -44,7 +44,7 @@ public abstract class CompositeBase : ICompositeStateST
             Children[index].Cancel();
     }
 
-    /// <summary>Children already passed are left alone.</summary>
+    /// <summary>Resets the current child and those after it.</summary>
     public void Reset()
     {
         for (; index < Children.Count; index++)
@@ -69,7 +69,7 @@ public sealed class Selector : CompositeBase
     public override StateTreeStatus Tick(IStateTreeContext context) => TickUntilOneHolds(context);
 }
 
-/// <summary>Decides as a selector does: the first child that doesn't fail.</summary>
+/// <summary>Behaves like <see cref="Selector"/>: stays at the first child that doesn't fail.</summary>
 public sealed class Sequence : CompositeBase
 {
     public override StateTreeStatus Tick(IStateTreeContext context) => TickUntilOneHolds(context);

@@ -25,7 +25,7 @@ public interface IStateST
 
 public interface IParentStateST : IStateST
 {
-    /// <summary>Gives back the parent, for chaining.</summary>
+    /// <summary>Returns the parent, for chaining.</summary>
     IParentStateST AddChild(IStateST child);
 }
 

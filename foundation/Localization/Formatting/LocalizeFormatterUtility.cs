@@ -19,7 +19,7 @@ public enum ShortDigitOption
 /// <summary>Large numbers in a short form with a unit: 1.2K, 35M, 1.2万.</summary>
 public static class LocalizeFormatterUtility
 {
-    /// <summary>Units from the largest down; each is so many times the next.</summary>
+    /// <summary>The units from the largest to the smallest. Each is Step times the next.</summary>
     private sealed record Units(double Step, double[] Sizes, string[] Names);
 
     private static readonly Units western = new(1e3, [1e12, 1e9, 1e6, 1e3], ["T", "B", "M", "K"]);
@@ -62,7 +62,7 @@ public static class LocalizeFormatterUtility
         return text is "r" or "f" or "d" or "c" or "u";
     }
 
-    /// <summary>One decimal below ten units, none from there on.</summary>
+    /// <summary>Shows one decimal when there are fewer than ten units, and none from there on.</summary>
     public static string ToShortDigit(double value, string localeCode, ShortDigitOption rounding = ShortDigitOption.Round)
     {
         var units = eastern.GetValueOrDefault(localeCode, western);
@@ -70,7 +70,7 @@ public static class LocalizeFormatterUtility
         return shown.ToString(CultureInfo.CurrentCulture) + NameOf(units, unit);
     }
 
-    /// <summary>With decimals throughout: two in the units of ten thousands, one in the others.</summary>
+    /// <summary>Shows up to two decimals in languages with units of ten thousand, and always one in others.</summary>
     public static string ToShortDigitStats(double value, string localeCode, ShortDigitOption rounding = ShortDigitOption.Round)
     {
         var isEastern = eastern.TryGetValue(localeCode, out var units);
@@ -80,7 +80,7 @@ public static class LocalizeFormatterUtility
         return shown.ToString(format, CultureInfo.InvariantCulture) + NameOf(units, unit);
     }
 
-    /// <summary>Units begin at ten thousand, and nothing is carried into the next one.</summary>
+    /// <summary>Uses units from ten thousand on. A number that rounds up to a thousand units stays in its unit.</summary>
     public static string ToShortDigitCompact(double value, string localeCode, ShortDigitOption rounding = ShortDigitOption.Round)
     {
         var (size, unit) = value switch
@@ -102,13 +102,13 @@ public static class LocalizeFormatterUtility
         var part = unit < 0 ? value : value / units.Sizes[unit];
         var shown = forceDecimal || part < 10 && unit >= 0 ? Round(part * scale, rounding) / scale : Round(part, rounding);
 
-        // What rounds up to a whole step is one of the next unit; above the largest there is none.
+        // A number that rounds up to a whole step becomes 1 of the next unit, except in the largest unit.
         if (shown < units.Step || unit == 0)
             return (shown, unit);
         return (shown / units.Step, unit < 0 ? units.Sizes.Length - 1 : unit - 1);
     }
 
-    /// <summary>Adding 0 takes the sign from what rounds to nothing.</summary>
+    /// <summary>Rounds the value. Adding 0 removes the sign of a negative number that rounds to zero.</summary>
     private static double Round(double value, ShortDigitOption option) => 0 + option switch
     {
         ShortDigitOption.Floor => Math.Floor(value),

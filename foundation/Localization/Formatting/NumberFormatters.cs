@@ -40,7 +40,7 @@ public sealed class ShortDigitFormatter(StringTables tables) : IFormatter
         return true;
     }
 
-    /// <summary>One option is a style or a rounding; more are style, language, rounding.</summary>
+    /// <summary>One option is a style or a rounding. More are style, language and rounding; the language counts only with a third option, the rounding with a fourth.</summary>
     private static (ShortDigitStyle, ShortDigitOption, string) Read(string[] options, string code)
     {
         if (options.Length == 0)
@@ -54,7 +54,7 @@ public sealed class ShortDigitFormatter(StringTables tables) : IFormatter
     }
 }
 
-/// <summary>A cost with its sign: what is spent counts as less.</summary>
+/// <summary>Writes a cost as a change: a positive cost with a minus, a negative one with a plus.</summary>
 public sealed class SpiritCostFormatter : IFormatter
 {
     public string Name { get; set; } = "spiritcost";

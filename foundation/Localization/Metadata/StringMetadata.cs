@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Notes of writers and translators on one entry. The running game reads none of them.</summary>
+/// <summary>Notes of writers and translators on an entry. The running game doesn't read them.</summary>
 public sealed record StringValueMetadata(string Value = "", string Column = "");
 
 public enum TextFormatOption
@@ -68,7 +68,7 @@ public sealed record WSizeMetadata(string Value = "")
 {
     private const int Most = 256;
 
-    /// <summary>How many capital W fit on one line of a label; the label is left as it was.</summary>
+    /// <summary>Returns how many capital Ws fit on one line of a label. The label stays as it was.</summary>
     public static int DoCountWs(Label label)
     {
         var width = label.SceneObject.Rect.Width - label.Margin.Horizontal;

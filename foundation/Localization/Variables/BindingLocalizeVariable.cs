@@ -17,7 +17,7 @@ public abstract class BindingLocalizeVariable<T> : IBindingLocalizeVariable, IVa
     public T InitialValue => m_InitialValue;
     public IBindingReference BindingObserver => m_Binding;
 
-    /// <summary>Shown until the property has spoken.</summary>
+    /// <summary>Shown until the property has a value.</summary>
     protected virtual T? InitialValueSafe => m_InitialValue;
 
     public T? Value
@@ -83,7 +83,7 @@ public sealed class ObjectBindingVariable : BindingLocalizeVariable<EngineObject
 
 public sealed class TimeSpanBindingVariable : BindingLocalizeVariable<TimeSpan>;
 
-/// <summary>An empty text from the view model shows the initial one.</summary>
+/// <summary>Shows the initial text when the text from the view model is empty.</summary>
 public sealed class StringBindingVariable : BindingLocalizeVariable<string>
 {
     protected override string InitialValueSafe => InitialValue ?? "";
@@ -91,7 +91,7 @@ public sealed class StringBindingVariable : BindingLocalizeVariable<string>
     protected override void OnBindValueChanged(string? changedValue) => Value = string.IsNullOrEmpty(changedValue) ? InitialValueSafe : changedValue;
 }
 
-/// <summary>The property holds the key of another text; that text is put in, with this one's variables, and follows the language.</summary>
+/// <summary>Follows a property that holds the key of another text. That text is inserted, can use this text's variables, and follows the language.</summary>
 public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<string>
 {
     [Authored, StringTableDropdown] private string m_OverrideTable = "";
@@ -105,7 +105,7 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
 
     protected override string InitialValueSafe => InitialValue ?? "";
 
-    /// <summary>Made anew each time, since the text may name variables that changed. Where it names itself, it ends.</summary>
+    /// <summary>Formats the text at each call, since its variables may have changed. Where the text contains itself, its last value is inserted.</summary>
     public override object? GetSourceValue(ISelectorInfo selector)
     {
         var text = make;
@@ -134,7 +134,7 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
         listensTo = null;
     }
 
-    /// <summary>An empty key keeps the text of the one before.</summary>
+    /// <summary>An empty key keeps the text of the former key.</summary>
     protected override void OnBindValueChanged(string? changedValue)
     {
         if (!string.IsNullOrEmpty(changedValue))
@@ -159,7 +159,7 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
         }
         var tables = owner.Host.Part<StringTables>();
         var reference = owner.StringReference;
-        // A key that names no table may also stand in a shared one.
+        // A key that names no table is looked up in the override table or the text's own one, then in the fallback tables.
         var named = table;
         table ??= m_OverrideTable.Length > 0 ? m_OverrideTable : reference.Table;
         var locale = reference.LocaleOverride ?? tables.SelectedLocale;
@@ -170,7 +170,7 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
             Value = InitialValueSafe;
             return;
         }
-        // A fallback table's text stands for itself.
+        // A text from a fallback table is formatted without this text's variables.
         make = () => tables.Get(found ?? named, entry!, found is null || found == table ? reference : null, locale, escapes: true);
         Value = make();
         if (listensTo is not null)

@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Tells whether an item passes; the same answer for the same item, however often it is asked.</summary>
+/// <summary>Decides whether an item is included. The result for the same item must always be the same.</summary>
 public interface ICollectionFilter
 {
     bool IsIncluded(object? value);
@@ -13,7 +13,7 @@ public interface ICollectionFilter<in T> : ICollectionFilter
     bool ICollectionFilter.IsIncluded(object? value) => IsIncluded((T)value!);
 }
 
-/// <summary>Lets through what every one of its filters lets through.</summary>
+/// <summary>Includes the items that all of its filters include.</summary>
 public sealed class MultiFilter<T>(params ICollectionFilter<T>[]? filter) : ICollectionFilter<T>
 {
     private readonly List<ICollectionFilter<T>> filters = [.. filter ?? []];
@@ -54,7 +54,7 @@ public static class CollectionFilterUtility
     /// <summary>Removes what the filter rejects; the rest keeps its order.</summary>
     public static void FilterList<T>(List<T> values, ICollectionFilter<T> filter) => values.RemoveAll(x => !filter.IsIncluded(x));
 
-    /// <summary>Read anew at every enumeration; no filter lets everything through.</summary>
+    /// <summary>Filters the source again at every enumeration. Without a filter, all items are included.</summary>
     public static IEnumerable<T> AllFilteredItems<T>(ICollectionFilter? filter, IEnumerable<T> source)
     {
         foreach (var item in source)

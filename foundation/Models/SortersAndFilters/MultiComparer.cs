@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>A chain of keys: the first one that tells two items apart decides. It holds one key of each type.</summary>
+/// <summary>Compares by several comparers: the first one that finds a difference decides. Contains one comparer of each type.</summary>
 public sealed class MultiComparer<T> : IComparer<T>
 {
     private readonly List<IComparer<T>> comparers = [];
@@ -15,7 +15,7 @@ public sealed class MultiComparer<T> : IComparer<T>
         return chain;
     }
 
-    /// <summary>Replaces the key of this type where it stands, or adds it last.</summary>
+    /// <summary>Replaces the comparer of this type in its place, or adds it at the end.</summary>
     public void AddComparer<ComparerT>(ComparerT comparer) where ComparerT : IComparer<T>
     {
         var index = IndexOf<ComparerT>();
@@ -25,7 +25,7 @@ public sealed class MultiComparer<T> : IComparer<T>
             comparers[index] = comparer;
     }
 
-    /// <summary>Moves a key of this type to a place, counted without its former one.</summary>
+    /// <summary>Inserts a comparer. A former one of this type is removed first, so the index doesn't count it.</summary>
     public void InsertComparer<ComparerT>(int insertIndex, ComparerT comparer) where ComparerT : IComparer<T>
     {
         var index = IndexOf<ComparerT>();
@@ -50,7 +50,7 @@ public sealed class MultiComparer<T> : IComparer<T>
         return index >= 0;
     }
 
-    /// <summary>Turns the whole order round, or back.</summary>
+    /// <summary>Reverses the whole order, or restores it.</summary>
     public void Invert(bool enable) => invert = enable;
 
     public int Compare(T? x, T? y)

@@ -5,8 +5,8 @@ using EasingFunction = Nightlore.Engine.Maths.Easing.EasingFunction;
 namespace Brindle;
 
 /// <summary>
-/// Movements that can be awaited, frame by frame in game time. The first value is set inside the call.
-/// A cancelled one, or one whose object is gone, ends quietly.
+/// Movements that can be awaited. They run frame by frame in game time, and without a delay, the first value is set during the call.
+/// A movement that is cancelled, or whose object is destroyed, ends without an exception.
 /// </summary>
 public static class Animations
 {
@@ -58,7 +58,7 @@ public static class Animations
             FadeVisualElementAsync(canvas, fadeFrom, fadeTo, fadeTime, 0, token, fadeEase),
             ScaleVisualElementAsync(transform, scaleFrom, scaleTo, scaleTime, scaleEase, token));
 
-    /// <summary>The old view fades out quickly, then the new one fades in while it grows to its full size.</summary>
+    /// <summary>Fades the old view out quickly, then the new one in while it grows to its full size.</summary>
     public static async Task FadeThroughTransition(CanvasGroup? rootCanvasGroupIn, RectTransform? viewIn, CanvasGroup? rootCanvasGroupOut, RectTransform? viewOut,
         Action? onOpenFinished = null, CancellationToken token = default)
     {
@@ -73,7 +73,7 @@ public static class Animations
             await FadeAndScaleVisualElementAsync(rootCanvasGroupIn, viewIn, 0, 1, smallView, Vector3.One, 0.21f, 0.21f, Maths.Easing.OutCirc, Maths.Easing.OutCirc, token);
     }
 
-    /// <param name="isAlive">Whether there is still something to move.</param>
+    /// <param name="isAlive">Returns whether the animated object still exists.</param>
     private static async Task AnimateAsync<T>(
         Action<T> update, Func<float, T> at, T to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default, Func<bool>? isAlive = null)
     {

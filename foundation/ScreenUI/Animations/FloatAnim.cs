@@ -7,7 +7,7 @@ public struct FloatAnim(float value, float from, float interpolation) : IEquatab
     public float from = from;
     public float interpolation = interpolation;
 
-    /// <summary>Free for whoever drives it.</summary>
+    /// <summary>Free for use by the code that drives the interpolation.</summary>
     public float velocity;
 
     public FloatAnim(float value) : this(value, value, 0) { }
@@ -18,7 +18,7 @@ public struct FloatAnim(float value, float from, float interpolation) : IEquatab
 
     public static implicit operator FloatAnim(float value) => new(value);
 
-    /// <summary>The target, not where it is now.</summary>
+    /// <summary>Returns the target, not the current value.</summary>
     public static implicit operator float(FloatAnim anim) => anim.value;
 
     public static bool operator ==(FloatAnim a, FloatAnim b) => a.Equals(b);

@@ -3,12 +3,12 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The same movements for code that runs as routines.</summary>
+/// <summary>Animations and waits for code that runs as routines.</summary>
 public static class RoutineAnimations
 {
     private static float FrameDelta => Host.Current.Time.Delta;
 
-    /// <summary>Sets the end value when it is done, and when it is stopped on the way.</summary>
+    /// <summary>Sets the end value when the fade is over or its routine is stopped, but not when the token is cancelled.</summary>
     public static IEnumerator SimpleCanvasGroupFade(CanvasGroup? canvasGroup, float from, float to, float duration, RoutineCancellationToken token = default)
     {
         try
@@ -28,7 +28,7 @@ public static class RoutineAnimations
         }
     }
 
-    /// <summary>The last call may lie a little beyond the end.</summary>
+    /// <summary>The last call may go a little beyond the end value.</summary>
     public static IEnumerator LinearTween(Action<float> action, float from, float to, float duration, Func<float, float>? ease = null, RoutineCancellationToken token = default)
     {
         for (var elapsed = 0f; ; elapsed = (token.IsCancellationRequested ? duration : elapsed) + FrameDelta)

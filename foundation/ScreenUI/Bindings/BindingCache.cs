@@ -4,12 +4,12 @@ using System.Reflection;
 
 namespace Brindle;
 
-/// <summary>The readers of all members that were ever bound to.</summary>
+/// <summary>The getters of all members that were ever bound to.</summary>
 public static class BindingCache
 {
     private static readonly ConcurrentDictionary<(Type, string), BindingTypeInfo?> members = [];
 
-    /// <summary>A public property, else a public method without parameters that gives a value. The most derived one wins.</summary>
+    /// <summary>Finds a public property, or else a public method without parameters that returns a value. The most derived member is used.</summary>
     public static bool TryGetCachedProperty(Type? type, string? memberName, [NotNullWhen(true)] out BindingTypeInfo? info)
     {
         info = type is null || string.IsNullOrEmpty(memberName) ? null : members.GetOrAdd((type, memberName), static x => Find(x.Item1, x.Item2));

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Tells from the types along a way why a binding can never show anything.</summary>
+/// <summary>Finds out from the types along a binding's path why the binding can never show anything.</summary>
 public static partial class BindingFaults
 {
     private static readonly Lazy<Type[]> types = new(() => [.. AppDomain.CurrentDomain.GetAssemblies()
@@ -15,8 +15,8 @@ public static partial class BindingFaults
 
     private static readonly ConcurrentDictionary<(Type, PropertyPathPart), Type[]> members = [];
 
-    /// <summary>Nothing when the way leads to a value that fits; an item may be of any class that derives from the declared one.</summary>
-    /// <param name="source">The class of the view model or cell where the way begins.</param>
+    /// <summary>Returns null when the path leads to a value that fits. An item may be of any class that derives from the declared one.</summary>
+    /// <param name="source">The class of the view model or cell where the path begins.</param>
     public static string? Find(Type source, string path, Type wanted)
     {
         var ends = new[] { source };
@@ -32,7 +32,7 @@ public static partial class BindingFaults
         return Array.Exists(ends, x => Fits(x, wanted)) ? null : $"is bound to '{path}', which is {NameOf(ends[0])}, not {NameOf(wanted)}";
     }
 
-    /// <summary>Why a binding finds no source of this name.</summary>
+    /// <summary>Returns the reason why a binding finds no source of this name.</summary>
     public static string FindSource(string name)
     {
         var known = types.Value.Where(x => x.Name == name).ToArray();
@@ -65,7 +65,7 @@ public static partial class BindingFaults
     {
         if (wanted.IsAssignableFrom(given))
             return true;
-        // The value of a command's property has exactly the declared kind.
+        // Commands are never converted, so the declared type must fit.
         if (typeof(IRelayCommand).IsAssignableFrom(given) || typeof(IRelayCommand).IsAssignableFrom(wanted))
             return false;
         var (from, to) = (Nullable.GetUnderlyingType(given) ?? given, Nullable.GetUnderlyingType(wanted) ?? wanted);

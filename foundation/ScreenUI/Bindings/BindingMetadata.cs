@@ -5,9 +5,9 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// One part of a path below a source, shared by every binding that leads through it. While a binding does, the node holds the part's
-/// value, listens to it, and on a notice reads anew exactly what lies below the changed member, parents before children, then tells
-/// the widgets. A node that no binding uses holds and reads nothing.
+/// One part of a path below a source, shared by all bindings whose paths contain it. While a binding uses the node, it holds the part's
+/// value and listens for changes. When a member changes, everything below that member is read again, parents before children; then the
+/// widgets are notified. A node that no binding uses holds and reads nothing.
 /// </summary>
 public class BindingMetadata
 {
@@ -36,22 +36,22 @@ public class BindingMetadata
     /// <summary>The declared type of the value, once it was read.</summary>
     public virtual Type? BindingType => accessor?.BindingType;
 
-    /// <summary>For messages: the source and the way from it.</summary>
+    /// <summary>The source and the path from it, for messages.</summary>
     public virtual string Path => Parent!.Parent is null || Id.Kind != PropertyPathPartKind.Name ? $"{Parent.Path}{Id}" : $"{Parent.Path}.{Id}";
 
-    /// <summary>The object that was read last has no such member.</summary>
+    /// <summary>True when the object that was read last has no such member.</summary>
     public bool IsDeadEnd => accessorOwner is not null && accessor is null;
 
-    /// <summary>The way, as a template would write it.</summary>
+    /// <summary>The path as a template would write it.</summary>
     public string PathFromSource => Parent?.Parent is null ? Id.ToString() : Parent.PathFromSource + (Id.Kind == PropertyPathPartKind.Name ? "." : "") + Id;
 
     /// <summary>
-    /// What an observable object announces is served from the tree; everything else is read now.
+    /// Returns the held value if it is an observable object from a property; any other value is read again.
     /// </summary>
     public object? GetValue() => Parent is null || uses > 0 && Target is INotifyPropertyChanged && accessor is { IsAnnounced: true } ? Target : Read(Parent.GetValue());
 
     /// <summary>
-    /// Puts a value into the tree and tells everything below. The source's own member is not written, so the next notice of it replaces the value.
+    /// Puts a value into the tree and updates everything below. The source's own member isn't written, so its next change replaces the value.
     /// </summary>
     public bool SetValue(object? value)
     {
@@ -132,7 +132,7 @@ public class BindingMetadata
         return accessor?.GetValue(owner, Target);
     }
 
-    /// <summary>Nobody below will ever hear a value from such an object.</summary>
+    /// <summary>Notifies the observers here and below that such an object can never provide their values.</summary>
     private void TellDeadEnd()
     {
         observers.TellDeadEnd();
@@ -140,7 +140,7 @@ public class BindingMetadata
             child.TellDeadEnd();
     }
 
-    /// <summary>A member that fails holds no value and keeps no other from being read.</summary>
+    /// <summary>Reads the value again. If the member fails, the value is null, and other members are still read.</summary>
     private bool Refresh()
     {
         try
@@ -154,7 +154,7 @@ public class BindingMetadata
         }
     }
 
-    /// <summary>A number read again counts as changed: whoever sets the same one anew wants it shown anew.</summary>
+    /// <summary>Stores a value and returns whether it must be shown. A number that is set again counts as changed, because callers expect it to be shown again.</summary>
     private bool Hold(object? value)
     {
         if (ReferenceEquals(value, Target))
@@ -186,7 +186,7 @@ public class BindingMetadata
 
     private void OnCollectionChanged(object? sender, NotifyCollectionChangedEventArgs e) => observers.PublishCollectionChangeEvent(e);
 
-    /// <param name="member">The member that changed; without a name, all of them.</param>
+    /// <param name="member">The name of the member that changed; without a name, all of them.</param>
     private void UpdateBelow(string? member)
     {
         var lists = Host.Current.Lists;
@@ -202,7 +202,7 @@ public class BindingMetadata
             for (var i = 0; i < walk.Count; i++)
             {
                 var node = walk[i];
-                // Kept until told: an observer's own change may read this node again before its turn.
+                // Kept until the observers are notified, because another observer's change may read this node again before then.
                 node.isChanged |= node.Refresh();
                 foreach (var child in node.children)
                 {

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Brindle;
 
 /// <summary>
-/// What a binding string says: <c>Item.Name</c>, or <c>Item.Name, Source: ShopView</c> with a kind of place or the class of the source.
+/// The content of a binding string: <c>Item.Name</c>, or <c>Item.Name, Source: ShopView</c> with a <see cref="SourceType"/> or the source's class.
 /// </summary>
 internal sealed record BindingText(string Path, SourceType SourceType, string? SourceTypeName)
 {

@@ -9,10 +9,10 @@ public abstract class BindingTypeInfo
     public abstract Type? BindingType { get; }
     public abstract string Name { get; }
 
-    /// <summary>A property that its object announces when it changes; everything else is read afresh.</summary>
+    /// <summary>True for a property whose object announces its changes. All other values are read again each time.</summary>
     public virtual bool IsAnnounced => false;
 
-    /// <param name="known">What was read before: an equal number comes back as this very object, so nothing is allocated.</param>
+    /// <param name="known">The value read before. It is returned itself if the new value is equal, so that nothing is allocated.</param>
     public abstract object? GetValue(object? target, object? known = null);
 }
 
@@ -25,7 +25,7 @@ public sealed class BindingPropertyTypeInfo(string name, MemberGetter getter) : 
     public override object? GetValue(object? target, object? known = null) => target is null ? null : getter.Get(target, known);
 }
 
-/// <summary>A method without parameters stands for a value, too.</summary>
+/// <summary>Reads the result of a method without parameters.</summary>
 public sealed class BindingMethodTypeInfo(string name, MemberGetter getter) : BindingTypeInfo
 {
     public override Type BindingType => getter.Type;

@@ -7,7 +7,7 @@ namespace Brindle;
 /// <summary>Reads binding strings and finds the source that they mean.</summary>
 public static class BindingUtility
 {
-    /// <summary>False when the text names no path; the source is then the nearest one all the same.</summary>
+    /// <summary>Returns false when the text contains no path; the source is then the nearest one.</summary>
     public static bool TryParse(string? binding, out string path, out SourceType sourceType, out string? sourceTypeName)
     {
         var text = BindingText.Parse(binding);
@@ -26,7 +26,7 @@ public static class BindingUtility
         return true;
     }
 
-    /// <summary>The nearest one that fits.</summary>
+    /// <summary>Finds the nearest source that fits.</summary>
     public static bool TryGetBindingDataContextProvider(
         Transform? transform, SourceType sourceType, string? sourceTypeName, [NotNullWhen(true)] out IBindingSourceProvider? provider)
     {
@@ -46,19 +46,19 @@ public static class BindingUtility
         return false;
     }
 
-    /// <summary>All sources above the object that fit, the nearest first.</summary>
+    /// <summary>Adds all sources above the object that fit, the nearest first.</summary>
     public static bool TryTraverseParent(Transform transform, string? sourceTypeName, List<IBindingSourceProvider> providers) =>
         transform.GetComponentsInAncestor(x => SourceDataTypeMatchesName(x, sourceTypeName), providers);
 
-    /// <summary>Those above the object's parent.</summary>
+    /// <summary>Adds the fitting sources above the object's parent.</summary>
     public static bool TryTraverseAncestor(Transform transform, string? sourceTypeName, List<IBindingSourceProvider> providers) =>
         transform.Parent is { } parent ? TryTraverseParent(parent, sourceTypeName, providers) : providers.Count > 0;
 
-    /// <summary>Those on the topmost object.</summary>
+    /// <summary>Adds the fitting sources on the topmost object.</summary>
     public static bool TryTraverseRoot(Transform transform, string? sourceTypeName, List<IBindingSourceProvider> providers) =>
         transform.Root.FindComponents(x => SourceDataTypeMatchesName(x, sourceTypeName), providers);
 
-    /// <summary>The nearest source that the caller accepts; <see cref="SourceType.Root"/> leaves out the object's own.</summary>
+    /// <summary>Finds the nearest source that the caller accepts. <see cref="SourceType.Root"/> excludes the object's own sources.</summary>
     public static bool TryGetBindingDataContextProviderByPredicate(
         Transform? transform, SourceType sourceType, Func<IBindingSourceProvider, bool> predicate, [NotNullWhen(true)] out IBindingSourceProvider? provider)
     {
@@ -81,7 +81,7 @@ public static class BindingUtility
 
     public static SourceBindingMetadata? GetSourceBindingMetadata(PropertyBindingState? state) => GetSourceBindingMetadata(state?.Metadata);
 
-    /// <summary>By the name of the provider's own class, or of one that it derives from; no name fits every provider.</summary>
+    /// <summary>Compares a name with the provider's class and its base classes. An empty name fits every provider.</summary>
     public static bool SourceDataTypeMatchesName(IBindingSourceProvider provider, string? name) => SourceDataTypeMatchesName(provider.GetType(), name);
 
     public static bool SourceDataTypeMatchesName(Type type, string? name)
@@ -96,12 +96,12 @@ public static class BindingUtility
         return false;
     }
 
-    /// <summary>The view model that a view's class asks for.</summary>
+    /// <summary>Returns the type of the view model that a view's class uses.</summary>
     public static Type? FindViewModelType(Type viewType) =>
         Array.Find(viewType.GetInterfaces(), static x => x.IsGenericType && x.GetGenericTypeDefinition() == typeof(IVisualCanvasBase<>))?.GenericTypeArguments[0];
 
-    /// <summary>Reads a path once, member by member. A failing member gives nothing.</summary>
-    /// <param name="count">So many parts of the path; all of them when negative.</param>
+    /// <summary>Reads a path once, member by member. If a member fails, the target is null.</summary>
+    /// <param name="count">The number of parts to read; all of them when negative.</param>
     public static bool TryGetRuntimeTarget(object? root, string path, out object? target, int count = -1)
     {
         target = root;

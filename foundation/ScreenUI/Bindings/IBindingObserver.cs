@@ -2,10 +2,10 @@ using System.Collections.Specialized;
 
 namespace Brindle;
 
-/// <summary>What a binding tells its observer.</summary>
+/// <summary>A notification from a binding to its observer.</summary>
 public abstract class PropertyChangeEvent;
 
-/// <summary>One event serves a whole publication: read the value during the call and keep nothing of the event.</summary>
+/// <summary>The same event object serves all observers of a change: read the value during the call, and don't keep the event.</summary>
 public sealed class BindPropertyChangeEvent : PropertyChangeEvent
 {
     public object? Value { get; set; }
@@ -16,18 +16,18 @@ public sealed class BindPropertyCollectionChangedEvent(NotifyCollectionChangedEv
     public NotifyCollectionChangedEventArgs EventArgs { get; } = eventArgs;
 }
 
-/// <summary>Hears that its way can't be followed from the object that lies on it now.</summary>
+/// <summary>An observer that is notified when its path can't be followed from the current object.</summary>
 internal interface IDeadEndObserver
 {
     void OnDeadEnd();
 }
 
-/// <summary>The widget's end of a binding. It hears of its own failures, too.</summary>
+/// <summary>The widget's end of a binding. It is notified of its own failures too.</summary>
 public interface IBindingObserver : IObserver<PropertyChangeEvent>
 {
     PropertyBindingState? Handle { get; set; }
 
-    /// <summary>Reads the present value through its handle and shows it.</summary>
+    /// <summary>Reads the current value through its handle and shows it.</summary>
     void SendChange();
     object? GetValue();
     void OnBoundToState(PropertyBindingState state);

@@ -8,6 +8,6 @@ public interface IBindingSourceProvider
     SourceBindingMetadata SourceBinding { get; }
     Component BindingSourceComponent { get; }
 
-    /// <summary>The name by which a binding asks for this source.</summary>
+    /// <summary>The name by which a binding refers to this source.</summary>
     string SourceTypeName => BindingSourceComponent.GetType().Name;
 }

@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Brindle;
 
-/// <summary>A getter bound to its class once, then called like any other method.</summary>
+/// <summary>Reads a member of a class. The getter is made into a delegate once, then called like any other method.</summary>
 public abstract class MemberGetter
 {
     public abstract Type Type { get; }
 
-    /// <param name="known">Comes back itself while the member is equal to it.</param>
+    /// <param name="known">The value read before, which is returned itself while the member is equal to it.</param>
     public abstract object? Get(object target, object? known);
 
     public static MemberGetter Of(MethodInfo method)
@@ -31,7 +31,7 @@ internal sealed class MemberGetter<TOwner, TValue>(Func<TOwner, TValue> get) : M
     }
 }
 
-/// <summary>For what no delegate fits: static members, and those of structures.</summary>
+/// <summary>For members that can't be called by such a delegate: static members, and those of structures.</summary>
 internal sealed class InvokedGetter(MethodInfo method) : MemberGetter
 {
     public override Type Type => method.ReturnType;

@@ -13,7 +13,7 @@ public sealed class PropertyBindingState : IDisposable
 
     public bool SetValue(object? value) => Metadata?.SetValue(value) ?? false;
 
-    /// <summary>Whether the way to the bound value ends with this one.</summary>
+    /// <summary>True when the path to the bound value ends with the given path.</summary>
     public bool ContainsPropertyPath(string path)
     {
         var node = Metadata;

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// The bindings at one node. Observers may bind and unbind while they are told: who has left is skipped, who joins hears the next change.
-/// A failing observer keeps no other from hearing it.
+/// The bindings at one node. Observers may bind and unbind during a notification: those that left are skipped, those that joined get the next
+/// change. If an observer fails, the others are still notified.
 /// </summary>
 internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
 {
@@ -53,7 +53,7 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
         told.AddRange(states);
         foreach (var state in told)
         {
-            // An observer changed the value again: everybody has heard the newer one, and the older one must not follow.
+            // An observer changed the value again. All observers already have the newer value, so the older one must not follow.
             if (change == changeEvent && number != valueNumber)
                 break;
             try

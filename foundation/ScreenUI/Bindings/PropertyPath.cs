@@ -23,12 +23,12 @@ public readonly record struct PropertyPathPart(PropertyPathPartKind Kind, string
     };
 }
 
-/// <summary>Reads paths such as <c>Player.Items[0].Prices["Gold"]</c>. Templates repeat the same few, so each is read once.</summary>
+/// <summary>Parses paths such as <c>Player.Items[0].Prices["Gold"]</c>. Each path is parsed once, because templates repeat the same few.</summary>
 public static class PropertyPath
 {
     private static readonly ConcurrentDictionary<string, PropertyPathPart[]> known = [];
 
-    /// <exception cref="FormatException">Says where the path breaks off.</exception>
+    /// The path is malformed; the message contains the position.
     public static PropertyPathPart[] Parse(string path) => known.TryGetValue(path, out var parts) ? parts : known.GetOrAdd(path, Read);
 
     private static PropertyPathPart[] Read(string path)

@@ -12,7 +12,7 @@ public sealed class SourceBindingMetadata() : BindingMetadata(PropertyPathPart.M
 
     public override string Path => $"{Container?.ToString() ?? "a source without component"}: ";
 
-    /// <summary>Widgets may bind before there is a value. An observer has one binding: a former one ends. It hears the present value before this returns.</summary>
+    /// <summary>Binds an observer, which receives the current value before this returns; there may be none yet. A former binding of the observer ends.</summary>
     /// <exception cref="FormatException">The path is malformed.</exception>
     public PropertyBindingState? Bind(string path, IBindingObserver? observer)
     {

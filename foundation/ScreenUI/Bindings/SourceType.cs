@@ -8,11 +8,11 @@ public enum SourceType
     /// <summary>Searches from the widget upwards and takes the first source.</summary>
     Local = 1,
 
-    /// <summary>The nearest one above the widget's object.</summary>
+    /// <summary>The nearest source above the widget's object.</summary>
     Parents = 2,
     Children = 3,
 
-    /// <summary>One on the topmost object.</summary>
+    /// <summary>A source on the topmost object.</summary>
     Root = 4,
     SourceObject = 5,
     Inject = 6,

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Can be selected, and ignores presses.</summary>
+/// <summary>A field that can be selected but ignores presses.</summary>
 public sealed class DropdownView : Selectable, IPointerClick, ISubmit, ICancel
 {
     public void OnPointerClick(PointerEvent e) { }

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>On a view's object: hides buttons of the navigation bar while the view is entered, and lifts a part of the view above the bar.</summary>
+/// <summary>Placed on a view's object: hides buttons of the navigation bar while the view is entered, and shows a part of the view above the bar.</summary>
 public sealed class NavigationBarOverrideContent : Component
 {
     private const float OverrideHeight = 236;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Converts what the usual rules can't.</summary>
+/// <summary>Converts values for which the usual rules aren't enough.</summary>
 public interface IPropertyValueConverter<T>
 {
     bool TryConvert(object? value, out T? converted);
@@ -37,10 +37,10 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
 
     public PropertyBindingReference(string? bindingPath) => m_Binding = bindingPath;
 
-    /// <summary>Changes of the items of a bound list.</summary>
+    /// <summary>Raised when the items of a bound list change.</summary>
     public event Action<NotifyCollectionChangedEventArgs>? OnCollectionChanged;
 
-    /// <summary>A handler that joins a bound reference makes all handlers hear the present value.</summary>
+    /// <summary>When a handler is added to a bound reference, all handlers receive the current value.</summary>
     public event Action<T?> OnValueChanged
     {
         add
@@ -79,10 +79,10 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
     public void Bind(Component? component, bool disableBindNotification = false) => Bind(component, null, disableBindNotification);
 
     /// <summary>
-    /// Without a source above the component nothing is bound, which is no failure. A value that can't be shown is: it is kept in
-    /// <see cref="Error"/> and thrown, while the binding stands.
+    /// Without a source above the component, nothing is bound, which is no error. A value that can't be shown is an error: it is kept in
+    /// <see cref="Error"/> and thrown, while the binding remains.
     /// </summary>
-    /// <param name="disableBindNotification">The present value is all that the handlers hear before this returns.</param>
+    /// <param name="disableBindNotification">If true, the current value is all that the handlers receive before this returns.</param>
     public void Bind(Component? component, Action<T?>? onValueChanged, bool disableBindNotification = false)
     {
         (stillBinding, this.disableBindNotification) = (true, disableBindNotification);
@@ -126,7 +126,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
 
     public void Unbind() => Unbind(null);
 
-    /// <summary>Handlers stay, but for the one given: the next <see cref="Bind(Component?, bool)"/> calls them again.</summary>
+    /// <summary>Removes the given handler. The others stay: the next <see cref="Bind(Component?, bool)"/> calls them again.</summary>
     public void Unbind(Action<T?>? onValueChanged)
     {
         this.onValueChanged -= onValueChanged;
@@ -141,7 +141,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
 
     object? IBindingObserver.GetValue() => GetValue();
 
-    /// <summary>Reads once, without staying bound.</summary>
+    /// <summary>Reads the value once, without staying bound.</summary>
     public T? GetValueNoBinding(Component? component)
     {
         if (TryGetNode(component) is not { } node)
@@ -152,7 +152,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         return ProcessValue(value, component);
     }
 
-    /// <summary>Puts a value into the tree for what lies below the bound property; the source's own property is not written.</summary>
+    /// <summary>Puts a value into the tree for everything that is bound below this property. The source's own property isn't written.</summary>
     public bool SetValue(T? value) => Handle?.SetValue(value) ?? false;
 
     public bool TrySetValueNoBinding(T? value, Component? component) => TryGetNode(component)?.SetValue(value) ?? false;
@@ -224,7 +224,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
             component.Host.Part<TemplateMistakes>().Tell(component, BindingFaults.FindSource(name));
     }
 
-    /// <summary>A way may be open for now; a member that no such object has is a mistake.</summary>
+    /// <summary>Reports a member that no such object can have. A path that only can't be followed at the moment is no mistake.</summary>
     private static void TellDeadEnd(BindingMetadata? node, Component? component)
     {
         for (var at = node; at is not null; at = at.Parent)
@@ -237,7 +237,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         }
     }
 
-    /// <summary>Every handler is called, whatever the others do.</summary>
+    /// <summary>Calls every handler, even if others fail. The first exception is thrown afterwards.</summary>
     private void Call(T? value)
     {
         Exception? failure = null;
@@ -299,7 +299,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         return default;
     }
 
-    /// <summary>A list of another element type, for widgets that ask for lists of an interface or base class.</summary>
+    /// <summary>Copies a list into one of another element type, for widgets that need lists of an interface or base class.</summary>
     private static IList CopyList(IList list)
     {
         if (typeof(T).GenericTypeArguments.FirstOrDefault() is not { } element)

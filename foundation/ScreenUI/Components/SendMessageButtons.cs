@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Tells, without sending, which message a button would send: the navigation bar marks its items by it.</summary>
+/// <summary>Provides the message that a button would send, without sending it. The navigation bar marks its items by this message.</summary>
 public interface ISendMessageComponentT<out TMessage>
 {
     TMessage CreateMessage();
 }
 
-/// <summary>Leads to a route when its button is pressed.</summary>
+/// <summary>Opens a route when its button is pressed.</summary>
 public class SendNavigateMessage : Component, ISendMessageComponentT<NavigateMessage>
 {
     [Authored] private string m_NavigateTo = "";
@@ -22,7 +22,7 @@ public class SendNavigateMessage : Component, ISendMessageComponentT<NavigateMes
     public virtual void Send() => Host.Part<GameMessenger>().Messenger.Send(CreateMessage());
 }
 
-/// <summary>Hands the route what a view model holds ready for it.</summary>
+/// <summary>Opens a route with the objects that a view model provides for it.</summary>
 public sealed class SendNavigateMesssageWithUserObjects : SendNavigateMessage
 {
     [Authored] private PropertyBindingReference<object[]> m_BindUserObjects = new();
@@ -43,7 +43,7 @@ public sealed class SendChangeToPopupMessage : Component, ISendMessageComponentT
 
     public string PopupKey { get => m_Popup; set => m_Popup = value; }
 
-    /// <summary>The view's class, when the key is its name.</summary>
+    /// <summary>The view's class, if the key is the name of a class.</summary>
     public Type? PopupType => TypeRegistry.Find(m_Popup, typeof(IVisualBase));
 
     public ChangeToPopupMessage CreateMessage() => new(m_Popup, m_InitBeforeTransition, []);

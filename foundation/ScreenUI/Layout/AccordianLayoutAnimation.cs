@@ -2,12 +2,12 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A section that folds to its required pieces and unfolds to all of its children. Panels below move along.</summary>
+/// <summary>A section that folds to its required items and unfolds to all of its children. Panels below it move along.</summary>
 public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPlacer, ICanvasParticipant
 {
     private const float Duration = 0.5f;
 
-    /// <summary>What stays visible when folded.</summary>
+    /// <summary>The items that stay visible when the section is folded.</summary>
     [Authored] private List<RectTransform> m_RequiredItems = [];
     [Authored] private float m_MinPadding = 20;
     [Authored] private RectTransform? m_Viewport;
@@ -43,7 +43,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
     public float CurrentSize => SceneObject.Rect.Height;
     public bool IsShown => shown == true;
 
-    /// <summary>Goes before the column on the same object, which would ask for the whole height.</summary>
+    /// <summary>Takes precedence over the column on the same object, which would request the whole height.</summary>
     public int LayoutPriority => 1;
 
     private CanvasScheduler Scheduler => Host.Part<CanvasScheduler>();
@@ -60,7 +60,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
     [Wired]
     public void SetShowAuto(bool value) => SetShow(value, immediate: false, expandIntoView: false);
 
-    /// <param name="expandIntoView">Scrolls so that the section reaches no further out of the view than it does now.</param>
+    /// <param name="expandIntoView">If true, scrolls so that the section reaches no further out of the view than it does now.</param>
     public void SetShow(bool showValue, bool immediate, bool expandIntoView)
     {
         if (shown == showValue)
@@ -129,7 +129,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
         }
     }
 
-    /// <summary>An open section follows its children when they grow, by another language for example.</summary>
+    /// <summary>Adapts the height to the children, so that an open section grows with them, for example in another language.</summary>
     private void KeepWithinLengths()
     {
         UpdateLengths();
@@ -149,7 +149,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
             m_Content.AnchoredPosition -= new System.Numerics.Vector2(0, off);
     }
 
-    /// <summary>How far the section stands out of the view, above (positive) or below, beyond what is allowed already.</summary>
+    /// <summary>Returns how far the section reaches out of the view, above (positive) or below (negative), beyond the distance that is allowed.</summary>
     private float Overhang(float allowed)
     {
         if (m_Viewport == null || m_Content == null)

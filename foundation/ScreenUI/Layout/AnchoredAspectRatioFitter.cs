@@ -4,12 +4,12 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Keeps a rect's shape within the area that its anchors span, and leaves the anchors alone.</summary>
+/// <summary>Keeps a rectangle's aspect ratio within the area that its anchors span. The anchors don't change.</summary>
 public sealed class AnchoredAspectRatioFitter : Component, ISelfPlacer
 {
     [Authored] private AspectMode m_AspectMode;
 
-    /// <summary>Width divided by height.</summary>
+    /// <summary>The aspect ratio: width divided by height.</summary>
     [Authored] private float m_AspectRatio = 1;
 
     public AspectMode aspectMode { get => m_AspectMode; set => Set(ref m_AspectMode, value); }

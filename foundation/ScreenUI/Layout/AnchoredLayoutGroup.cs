@@ -10,7 +10,7 @@ public enum LayoutAxis
 
 /// <summary>
 /// A row or column that places its children by their anchors, so that they stretch with it.
-/// A column grows from its lower edge: the first child stands lowest.
+/// A column grows from its lower edge: the first child is the lowest.
 /// </summary>
 public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
 {

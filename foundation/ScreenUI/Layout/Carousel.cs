@@ -4,26 +4,26 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// One page at a time, each as large as the view, round and round. A swipe, a notch of the wheel or an arrow key turns one page.
-/// Pages are numbered without end; page p shows item Mod(p, Count).
+/// Shows one page at a time, each as large as the view, in an endless loop. A swipe, a notch of the wheel or an arrow key turns one page.
+/// Pages are numbered without end: page p shows item Mod(p, Count).
 /// </summary>
 public sealed class Carousel : EndlessView
 {
     private const float DotAtRest = 0.5f;
 
-    /// <summary>Called with the place between the pages, while it changes.</summary>
+    /// <summary>Raised with the position, measured in pages, while it changes.</summary>
     [Authored] private WiredEvent<float> m_OnValueChanged = new();
     [Authored] private SceneObject? dotTemplate;
     [Authored] private RectTransform? m_DotsContent;
 
-    /// <summary>How far a page must be pulled to turn, in points.</summary>
+    /// <summary>The distance in points that a page must be dragged to turn.</summary>
     [Authored] private int dragThreshold = 120;
 
-    /// <summary>The number of the page that was reached or passed.</summary>
+    /// <summary>Raised with the number of the page that was reached or passed.</summary>
     [Authored] public WiredEvent<int> OnCarouselIndexChanged = new();
     [Authored] public WiredEvent<float> OnCarouselValueChanged = new();
 
-    /// <summary>The item of the page at which the carousel arrived.</summary>
+    /// <summary>Raised with the item of the page at which the carousel arrived.</summary>
     [Authored] public WiredEvent<int> OnCarouselIndexCompleted = new();
 
     private readonly List<CanvasGroup> dots = [];
@@ -43,12 +43,12 @@ public sealed class Carousel : EndlessView
     public int CurrentCarouselIndex => currentCarouselIndex;
     public float CurrentCarouselIndexInterpolated => currentIndexInterpolated;
 
-    /// <summary>The item last arrived at.</summary>
+    /// <summary>The item at which the carousel last arrived.</summary>
     public int TargetCarouselIndex => targetCarouselIndex ?? 0;
 
     public override (int First, int End) ViewIndexRange => (currentCarouselIndex - 1, currentCarouselIndex + 2);
 
-    /// <summary>The place in pages; setting it shows that place at once.</summary>
+    /// <summary>The position, measured in pages. Setting it shows that position at once.</summary>
     public float NormalizedPosition
     {
         get
@@ -71,7 +71,7 @@ public sealed class Carousel : EndlessView
         return horizontal ? new(index * size.X, 0, size.X, size.Y) : new(0, index * size.Y, size.X, size.Y);
     }
 
-    /// <summary>Glides or jumps to a page. Before there are items, the first ones bring the carousel there at once.</summary>
+    /// <summary>Scrolls or jumps to a page. If there are no items yet, the carousel jumps to the page when they arrive.</summary>
     public void GoToIndex(int index, bool immediate)
     {
         if (Count == 0)
@@ -84,7 +84,7 @@ public sealed class Carousel : EndlessView
         }
         else
         {
-            // An item's number means its page in the present round.
+            // The number of an item means its page in the current round.
             if (Math.Abs(index - currentCarouselIndex) >= Count)
                 index += Count * (int)MathF.Floor((float)currentCarouselIndex / Count);
             userRequestedCarouselIndex = index;
@@ -113,7 +113,7 @@ public sealed class Carousel : EndlessView
         dragStartIndex = userRequestedCarouselIndex ?? currentCarouselIndex;
     }
 
-    /// <summary>Both ways a pull counts from the page where it began.</summary>
+    /// <summary>In both directions, the distance counts from the page where the drag began.</summary>
     protected override void OnDragged(float distance)
     {
         if (ViewLength <= 0)
@@ -159,7 +159,7 @@ public sealed class Carousel : EndlessView
                 targetCarouselIndex = item;
                 OnCarouselIndexCompleted.Invoke(item);
             }
-            // While a page still leaves, its buttons can be seen.
+            // Waits until the page has left the view, because its buttons are visible until then.
             if (isTurning && userRequestedCarouselIndex is null && MathF.Abs(currentIndexInterpolated - MathF.Round(currentIndexInterpolated)) < 0.01f)
             {
                 isTurning = false;
@@ -171,7 +171,7 @@ public sealed class Carousel : EndlessView
             m_OnValueChanged.Invoke(currentIndexInterpolated);
     }
 
-    /// <summary>Unlike an item's number, a neighbour never means a page of another round.</summary>
+    /// <summary>Turns by a number of pages. Unlike in <see cref="GoToIndex"/>, the number is never taken for an item of the current round.</summary>
     private void Turn(int by)
     {
         LetGo();
@@ -183,7 +183,7 @@ public sealed class Carousel : EndlessView
             userRequestedCarouselIndex = page;
     }
 
-    /// <summary>Enter must not press what has left the view.</summary>
+    /// <summary>Deselects an element of the pages, because Enter must not press anything that has left the view.</summary>
     private void LetGo()
     {
         var events = Host.Part<EventSystem>();
@@ -197,7 +197,7 @@ public sealed class Carousel : EndlessView
             return;
         KeepPlaceInOtherView();
         var place = Travel / ViewLength;
-        // A page counts as reached a hundredth of it early.
+        // A page counts as reached when at most a hundredth of it is missing.
         var page = (int)MathF.Floor(place + 0.01f);
         currentIndexInterpolated = place;
         if (page != currentCarouselIndex)
@@ -211,7 +211,7 @@ public sealed class Carousel : EndlessView
         OnCarouselValueChanged.Invoke(place);
     }
 
-    /// <summary>A view of another size goes on showing the page that it showed.</summary>
+    /// <summary>Keeps showing the same page when the view gets another size.</summary>
     private void KeepPlaceInOtherView()
     {
         if (pageLength > 0 && pageLength != ViewLength)
@@ -222,7 +222,7 @@ public sealed class Carousel : EndlessView
         pageLength = ViewLength;
     }
 
-    /// <summary>The dot of the page grows and fades into that of the next one.</summary>
+    /// <summary>Makes the current page's dot larger and brighter. While a page turns, the dots of both pages change gradually.</summary>
     private void UpdateDots()
     {
         if (dotTemplate == null || m_DotsContent == null)

@@ -9,7 +9,7 @@ public enum CircularChildAlignment
     Lower = 2,
 }
 
-/// <summary>Equal items in a ring: behind the last one the first comes again. A list that fits into the view rests in its middle.</summary>
+/// <summary>Equal items in a ring: after the last item, the first one follows. A list that fits into the view is centred in it.</summary>
 public sealed class CircularListView : EndlessView, IContentLayoutJump, IContentLayoutScrollerAsync
 {
     [Authored] private System.Numerics.Vector2 m_Size = new(100);
@@ -17,7 +17,7 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
     [Authored] private bool m_DragEnabled = true;
     [Authored] private CircularChildAlignment m_ChildAlignment;
 
-    /// <summary>Switching it off ends a drag that runs.</summary>
+    /// <summary>Setting it to false ends a running drag.</summary>
     public bool DragEnabled
     {
         get => m_DragEnabled;
@@ -38,7 +38,7 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
         }
     }
 
-    /// <summary>Items in the ring that are seen, some of them twice if need be.</summary>
+    /// <summary>The rows in view. An item may be in view more than once.</summary>
     public override (int First, int End) ViewIndexRange
     {
         get
@@ -80,14 +80,14 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
         MoveTo(target);
     }
 
-    /// <summary>A list that fits into the view has one place for all its items.</summary>
+    /// <summary>Returns the content's position for an item. A list that fits into the view has the same position for all its items.</summary>
     public float GetAnchoredPositionAt(float index, float pivot, float viewPivot)
     {
         Host.Part<CanvasScheduler>().UpdateAllNow();
         return Hold(PositionAt(Pitch * index + m_Size[Axis] * pivot - ViewLength * viewPivot));
     }
 
-    /// <summary>Takes the shorter way round.</summary>
+    /// <summary>Scrolls to an item, the shorter way round.</summary>
     public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
     {
         if (Count == 0)
@@ -101,7 +101,7 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
         using var either = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, token);
         await Animations.AnimateAsync(Move, Position, target, time, 0, ease, either.Token);
 
-        // A finger on the list wins.
+        // A finger on the list ends the animation.
         void Move(float position)
         {
             if (Dragging)

@@ -3,10 +3,10 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Cells that are copied and hidden cheaply, and the geometry that scrolling lists share.</summary>
+/// <summary>Copies and hides cells at a low cost, and computes the geometry that scrolling lists share.</summary>
 public static class ContentLayoutUtility
 {
-    /// <summary>Hides a template that is part of the same screen as its copies.</summary>
+    /// <summary>Hides a template that is in the same scene as its copies.</summary>
     public static void ApplyTemplateProperties(Component? template, Transform? parent)
     {
         if (template != null && StandsBeside(template, parent))
@@ -21,7 +21,7 @@ public static class ContentLayoutUtility
         return copy;
     }
 
-    /// <summary>A cell with a canvas of its own stays alive and is only hidden: nothing in it starts anew.</summary>
+    /// <summary>Shows or hides a cell. If it has a canvas, only the canvas is disabled: the cell stays active, and nothing in it starts again.</summary>
     public static void SetActiveOnCanvasOrSceneObject(SceneObject cell, bool value)
     {
         if (cell.GetComponent<Canvas>() is not { } canvas)
@@ -45,17 +45,17 @@ public static class ContentLayoutUtility
 
     public static bool IsContentActive(RectTransform cell) => cell.GetComponent<Canvas>()?.Enabled ?? cell.SceneObject.ActiveSelf;
 
-    /// <summary>Gives a cell the canvas by which it is hidden and shown.</summary>
+    /// <summary>Adds the canvas by which a cell is hidden and shown.</summary>
     public static void ApplyCanvasOptimization(SceneObject cell)
     {
         cell.GetOrAddComponent<Canvas>();
         cell.GetOrAddComponent<GraphicRaycaster>();
     }
 
-    /// <summary>The upright box around a rect, in the space of another.</summary>
+    /// <summary>Returns the upright box around a rectangle, in the space of another.</summary>
     public static Rect CalculateBounds(RectTransform transformBounds, RectTransform space)
     {
-        // Parent and child need no way through the world, whose far coordinates would cost the last digits.
+        // Parent and child are compared directly, because world coordinates far from the origin would cost precision.
         if (ReferenceEquals(transformBounds.Parent, space) && transformBounds.LocalRotation.IsIdentity)
         {
             var (at, scale) = (Flat(transformBounds.LocalPosition), Flat(transformBounds.LocalScale));
@@ -92,7 +92,7 @@ public static class ContentLayoutUtility
 
     public static Rect GetLocalBounds(RectTransform transformBounds) => transformBounds.Rect;
 
-    /// <summary>Where the viewport begins and ends within the content: to the right from its left edge, down from its top edge.</summary>
+    /// <summary>Returns where the viewport begins and ends within the content: to the right from its left edge, down from its top edge.</summary>
     public static (Vector2 Min, Vector2 Max) GetViewMinMaxInset(RectTransform viewport, RectTransform content)
     {
         var (view, own) = (CalculateBounds(viewport, content), content.Rect);
@@ -109,10 +109,10 @@ public static class ContentLayoutUtility
 
     public static int EdgeAxis(Edge edge) => edge is Edge.Top or Edge.Bottom ? 1 : 0;
 
-    /// <summary>Right and top lie at the far end of their axis.</summary>
+    /// <summary>True for the edges at the far end of their axis: right and top.</summary>
     public static bool EdgeEnd(Edge edge) => edge is Edge.Right or Edge.Top;
 
-    /// <summary>The anchored coordinate that puts a rect at a distance from its parent's edge.</summary>
+    /// <summary>Returns the anchored coordinate that puts a rectangle at a distance from its parent's edge.</summary>
     public static float GetInset(bool end, float position, float pivot, float size) =>
         end ? -position - (1 - pivot) * size : position + pivot * size;
 
@@ -122,7 +122,7 @@ public static class ContentLayoutUtility
 
     public static bool IsDescendantOf(Transform selected, Transform root) => !ReferenceEquals(selected, root) && selected.IsChildOf(root);
 
-    /// <summary>The pointer is on the element or on something in it.</summary>
+    /// <summary>True when the pointer is on the element or on something in it.</summary>
     public static bool IsElementPartOfPointerTransform(Transform? pointerTransform, Transform element) =>
         pointerTransform != null && pointerTransform.IsChildOf(element);
 

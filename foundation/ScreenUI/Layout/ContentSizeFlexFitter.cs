@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Sizes its rect by what a rect asks for, itself or another one, with a padding and within limits.</summary>
+/// <summary>Sets its size to the size that a rectangle requests, its own or another, with a padding and within limits.</summary>
 public sealed class ContentSizeFlexFitter : Component, ISelfPlacer
 {
     [Authored] private RectTransform? m_SourceContent;
@@ -44,7 +44,7 @@ public sealed class ContentSizeFlexFitter : Component, ISelfPlacer
 
     protected override void OnRectChanged() => SetDirty();
 
-    /// <summary>Nobody tells when another rect asks for something else.</summary>
+    /// <summary>Checks in every frame, because there is no event when another rectangle requests a new size.</summary>
     protected override void OnLateUpdate()
     {
         if (m_SourceContent == null)
@@ -58,7 +58,7 @@ public sealed class ContentSizeFlexFitter : Component, ISelfPlacer
 
     protected override void OnChildrenChanged() => SetDirty();
 
-    /// <summary>The larger limit yields to the smaller one.</summary>
+    /// <summary>If the limits contradict each other, the upper limit applies.</summary>
     private void FitAxis(int axis, Fit fit, int min, int max)
     {
         if (fit == Fit.Unconstrained)

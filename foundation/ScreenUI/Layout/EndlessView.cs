@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// The base of lists without end: rows are numbered from minus to plus infinity, and their providers fold them into their items.
-/// The content is as large as the view and moves along one axis; it takes drags, the wheel and keys itself.
+/// The base of endless lists: rows are numbered from minus to plus infinity, and their providers map them to their items.
+/// The content is as large as the view and moves along one axis. The view handles drags, the wheel and keys itself.
 /// </summary>
 public abstract class EndlessView : Component, IContentLayout, ISizeReporter, ISelfPlacer, IKeyScrolled,
     IInitializePotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
@@ -13,7 +13,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     [Authored] private RectTransform m_Content = null!;
     [Authored] private bool m_Horizontal = true;
 
-    /// <summary>Seconds that the way to a place of rest takes, about.</summary>
+    /// <summary>The approximate number of seconds in which the content returns to a place of rest.</summary>
     [Authored] private float m_Elasticity = 0.1f;
     [Authored] private bool m_Inertia = true;
     [Authored] private float m_DecelerationRate = 0.135f;
@@ -25,7 +25,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     private float prevLength;
     private Vector2 pointerStart;
 
-    /// <summary>Of several fingers, the content follows the one that came last.</summary>
+    /// <summary>Of several fingers, the content follows the last one that began to drag.</summary>
     private int dragPointer;
     private Camera? dragCamera;
     private bool scrolling;
@@ -66,7 +66,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     public bool IsMarkedForRebuild => rebuild;
     public int LayoutPriority => -1;
 
-    /// <summary>Items of the provider.</summary>
+    /// <summary>The number of the provider's items.</summary>
     protected int Count { get; private set; }
 
     public abstract (int First, int End) ViewIndexRange { get; }
@@ -89,7 +89,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     protected float Position => m_Content.AnchoredPosition[Axis];
 
-    /// <summary>A remainder that is never negative; 0 has none and gives the value back.</summary>
+    /// <summary>Returns a remainder that is never negative. For a divisor of 0, returns the value itself.</summary>
     public static int Mod(int x, int m) => m switch
     {
         0 => x,
@@ -98,20 +98,20 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     };
 
     /// <summary>Also returns negative rows, so -1 can't mean that there is none.</summary>
-    /// <exception cref="KeyNotFoundException">For anything but a live cell.</exception>
+    /// The object is no live cell of this list.
     public int IndexOf(RectTransform? item) =>
         Cells.TryGetRow(item, out var row) ? row : throw new KeyNotFoundException($"{item} is no live cell of {this}.");
 
     public RectTransform? ElementAt(int index) => Cells.At(index);
 
-    /// <summary>From the content's left and top edges, y downwards.</summary>
+    /// <summary>Measured from the content's left and top edges, y downwards.</summary>
     public abstract Rect RectAt(int index);
 
     public void MarkForRebuild() => rebuild = true;
 
     public void MarkVisibleIndexForUpdate(int index)
     {
-        // One item may be seen several times, and whoever marks it knows only the item.
+        // An item may be in view several times, and callers know only the item's index.
         foreach (var row in Cells.Rows)
         {
             if (row == index || Mod(row, Count) == index)
@@ -134,7 +134,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         if (e.Button != 0 || !TakesDrags)
             return;
         dragCamera = e.PressCamera;
-        // A quick swipe is half over when it is recognised.
+        // Counts from the position of the press, because a quick swipe is half over when it is recognised.
         ScreenMapping.TryToLocal(ViewRect, dragCamera, e.PressPosition, out pointerStart);
         DragContentStartPosition = m_Content.AnchoredPosition;
         (Dragging, dragPointer) = (true, e.Pointer);
@@ -186,7 +186,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     public LayoutSize GetSize(int axis) => LayoutSize.Unset;
 
-    /// <summary>The view fills the component's rect.</summary>
+    /// <summary>Makes the viewport fill the component's rectangle.</summary>
     public void SetLayoutHorizontal()
     {
         if (m_Viewport != null && m_Viewport != SceneObject.Rect)
@@ -201,21 +201,21 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     protected virtual bool TakesDrags => IsRunning;
 
-    /// <summary>By how much the content wants to move by itself now; 0 lets it glide.</summary>
+    /// <summary>The distance that the content must move to rest; at 0, it may glide.</summary>
     protected abstract float RestOffset { get; }
 
     /// <summary>Called with the distance dragged since the press, towards later rows.</summary>
     protected virtual void OnDragged(float distance) { }
 
-    /// <summary>Notches towards later rows.</summary>
+    /// <summary>Called with the notches of the wheel towards later rows.</summary>
     protected abstract void OnWheel(float notches);
 
     protected virtual void OnCounted(int former) { }
 
-    /// <summary>After the content has moved and the cells are in place.</summary>
+    /// <summary>Called after the content has moved and the cells are in place.</summary>
     protected virtual void OnFrame(bool hasMoved) { }
 
-    /// <summary>Where the content may go when a finger or the wheel wants it somewhere.</summary>
+    /// <summary>Returns the position that the content may take when a finger or the wheel moves it.</summary>
     protected virtual float Hold(float position) => position;
 
     protected void MoveTo(float position)
@@ -225,7 +225,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         m_Content.AnchoredPosition = at;
     }
 
-    /// <summary>The content's coordinate at which the start of the view shows a place of the list.</summary>
+    /// <summary>Returns the content's coordinate at which the start of the view shows a position in the list.</summary>
     protected float PositionAt(float travel) => Position + (m_Horizontal ? Travel - travel : travel - Travel);
 
     protected override void OnEnabled()

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Tells the parent's layout sizes in points or as parts of another rect; -1 says nothing.</summary>
+/// <summary>Reports sizes to the parent's layout, in points or as parts of another rectangle; -1 means that a size isn't set.</summary>
 public sealed class LayoutElementView : Component, ISizeReporter, ILayoutOptOut
 {
     [Authored] private RectTransform? sourceLayout;
@@ -20,7 +20,7 @@ public sealed class LayoutElementView : Component, ISizeReporter, ILayoutOptOut
 
     public RectTransform? SourceLayout { get => sourceLayout; set => sourceLayout = value; }
 
-    /// <summary>What proportions are measured against.</summary>
+    /// <summary>The rectangle to which proportions refer.</summary>
     public RectTransform? SourceLayoutDefault => sourceLayout == null ? Transform.Parent as RectTransform : sourceLayout;
 
     public FloatRel minWidthRel { get => m_MinWidth; set => Set(ref m_MinWidth, value); }
@@ -50,7 +50,7 @@ public sealed class LayoutElementView : Component, ISizeReporter, ILayoutOptOut
 
     protected override void OnDisabled() => Host.Part<CanvasScheduler>().Mark(SceneObject.Rect);
 
-    /// <summary>Nobody tells when another rect changes its size.</summary>
+    /// <summary>Checks in every frame, because there is no event when another rectangle changes its size.</summary>
     protected override void OnLateUpdate()
     {
         if (sourceLayout == null || sourceLayout.Size == lastSourceSize)

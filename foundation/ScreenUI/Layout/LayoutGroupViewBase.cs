@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Which changes ask for a new layout.</summary>
+/// <summary>The changes that request a new layout.</summary>
 [Flags]
 public enum LayoutRebuildOnChange
 {
@@ -22,7 +22,7 @@ public delegate void OnRebuildBeginDelegate();
 
 public delegate void OnRebuildEndDelegate();
 
-/// <summary>The base of all layouts whose paddings and sizes may be parts of another rect.</summary>
+/// <summary>The base of all layouts whose paddings and sizes may be parts of another rectangle.</summary>
 public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlacer
 {
     [Authored] private RelativeToReference m_LayoutRelativeToReference = new();
@@ -39,7 +39,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
 
     public RectTransform RectTransform => SceneObject.Rect;
 
-    /// <summary>The rect that proportions are measured against; for what scrolls, that is the viewport.</summary>
+    /// <summary>The rectangle to which proportions refer; for scrolled content, that is the viewport.</summary>
     public RectTransform? ViewportOrParent => m_LayoutRelativeToReference.GetReferenceTransform(RectTransform);
 
     public Vector2 LayoutReferenceSize => m_LayoutRelativeToReference.GetReferenceSize(RectTransform);
@@ -63,7 +63,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
 
     public LayoutSize GetSize(int axis) => new(GetTotalMinSize(axis), GetTotalPreferredSize(axis), GetTotalFlexibleSize(axis));
 
-    /// <summary>Collects the children that take part; layouts that ask a provider for their cells leave it out.</summary>
+    /// <summary>Collects the children that take part. Layouts whose cells come from a provider don't call this.</summary>
     public virtual void CalculateLayoutInputHorizontal()
     {
         m_RectChildren.Clear();
@@ -90,7 +90,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
         (m_TotalMinSize[axis], m_TotalPreferredSize[axis], m_TotalFlexibleSize[axis]) = (totalMin, totalPreferred, totalFlexible);
     }
 
-    /// <summary>Where content that is smaller than the parent begins, by the alignment.</summary>
+    /// <summary>Returns where content that is smaller than the parent begins, according to the alignment.</summary>
     protected virtual float GetStartOffset(RectTransform? parent, int axis, float requiredSpaceWithoutPadding)
     {
         var surplus = (parent == null ? 0 : parent.Size[axis]) - requiredSpaceWithoutPadding - AxisPadding(axis);
@@ -110,7 +110,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
             SetChildAlongAxisWithScale(rect, axis, pos, rect.SizeDelta[axis], scaleFactor);
     }
 
-    /// <summary>Puts the child's scaled left or upper edge at a distance from the group's.</summary>
+    /// <summary>Places the child's scaled left or upper edge at a distance from that of the group.</summary>
     protected static void SetChildAlongAxisWithScale(RectTransform? rect, int axis, float pos, float size, float scaleFactor)
     {
         if (rect == null)
@@ -125,7 +125,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
         rect.AnchoredPosition = position;
     }
 
-    /// <summary>The child stretches with the group from then on.</summary>
+    /// <summary>Anchors the child, so that it stretches with the group from then on.</summary>
     protected static void AnchorChildAlongAxis(RectTransform? rect, int axis, float pos)
     {
         if (rect != null)
@@ -146,7 +146,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
         SetDirty();
     }
 
-    /// <summary>A new layout comes with the next pass; what is asked for inside a pass waits for the one after it.</summary>
+    /// <summary>Requests a new layout for the next pass. A request during a pass waits for the one after it.</summary>
     protected void SetDirty()
     {
         if (!IsRunning)
@@ -169,7 +169,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
             Scheduler.Mark(RectTransform);
     }
 
-    /// <summary>A group inside another one gets its size from there, and is laid out along with it.</summary>
+    /// <summary>Requests nothing for a group inside another one, which gets its size from there and is laid out along with it.</summary>
     protected override void OnRectChanged()
     {
         var isRoot = RectTransform.Parent is not RectTransform parent || !CanvasScheduler.HasGroup(parent);

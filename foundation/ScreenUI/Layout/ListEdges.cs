@@ -2,12 +2,12 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Shades the upper and lower edge of a list that can be scrolled further, so that no row ends in a hard cut. On a panel they take its colour.</summary>
+/// <summary>Shades the upper and lower edge of a list that can be scrolled further, so that rows aren't cut off sharply. Takes the colour of the panel behind it.</summary>
 public sealed class ListEdges : Graphic
 {
     [Authored] private ScrollViewBase list = null!;
 
-    /// <summary>Height of the shade.</summary>
+    /// <summary>The height of the shade.</summary>
     [Authored] private float depth = 72;
 
     private Gradient? above;
@@ -26,7 +26,7 @@ public sealed class ListEdges : Graphic
         Shade(below, view.YMin - content.YMin, own.YMin);
         painter.Opacity = opacity;
 
-        // Fades in as the first row leaves the view.
+        // The shade fades in as the first row leaves the view.
         void Shade(Gradient shade, float hidden, float from)
         {
             painter.Opacity = opacity * Math.Clamp(hidden / depth, 0, 1);

@@ -2,10 +2,10 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets the events of a template ask for a new layout.</summary>
+/// <summary>Lets events that a template wires request a new layout.</summary>
 public sealed class RectTransformLayoutRebuilderEvent : Component
 {
-    /// <summary>The own rect when empty.</summary>
+    /// <summary>The rectangle to lay out; if null, the object's own.</summary>
     [Authored] private RectTransform? m_CustomTransform;
 
     private RectTransform Target => m_CustomTransform == null ? SceneObject.Rect : m_CustomTransform;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Tells against which rect proportions are measured: the parent unless told otherwise. In templates a nested element, such as
+/// Determines the rectangle to which proportions refer: the parent unless set otherwise. In templates, it is a nested element, such as
 /// <c>&lt;m_LayoutRelativeToReference Option="Transform" Transform="@viewport"/&gt;</c>.
 /// </summary>
 public sealed record RelativeToReference
@@ -22,7 +22,7 @@ public sealed record RelativeToReference
     [field: Authored]
     public RectTransform? Transform { get; set; }
 
-    /// <summary>Levels to climb from there.</summary>
+    /// <summary>The number of levels to go up from there.</summary>
     [field: Authored]
     public int Ascent { get; set; }
 

@@ -84,7 +84,7 @@ public readonly record struct RectOffsetRel(FloatRel Left, FloatRel Right, Float
         _ => Left.Calculate(size),
     };
 
-    /// <summary>Right and top are the ends.</summary>
+    /// <summary>The end is right or top.</summary>
     public float Edge(bool horizontal, bool end, float size) =>
         (horizontal ? end ? Right : Left : end ? Top : Bottom).Calculate(size);
 

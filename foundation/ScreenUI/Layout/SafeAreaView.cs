@@ -17,7 +17,7 @@ public sealed class SafeAreaView : Component, ISelfPlacer
     [Authored] private bool m_Top;
     [Authored] private bool m_Bottom;
 
-    /// <summary>Left, top, right, bottom: what stays free in any case.</summary>
+    /// <summary>Left, top, right, bottom: the space to leave free in any case.</summary>
     [Authored] private Insets m_MininumMargin;
 
     private IScreenConfig? screen;
@@ -44,7 +44,7 @@ public sealed class SafeAreaView : Component, ISelfPlacer
     [Inject]
     public void Constructor(IScreenConfig screen) => this.screen = screen;
 
-    /// <summary>Takes the place of the lower margin, as the navigation bar's height does.</summary>
+    /// <summary>Replaces the lower margin, for example by the navigation bar's height.</summary>
     public void SetBottomMinimumMarginOverride(float rectOffset)
     {
         if (overrideBottomMinimumMargin == rectOffset)
@@ -133,7 +133,7 @@ public sealed class SafeAreaView : Component, ISelfPlacer
         return point;
     }
 
-    /// <summary>Setters that find their value in place ask for nothing, so a settled panel stays at rest.</summary>
+    /// <summary>Sets the margins. Values that stay the same request no new layout, so a panel isn't laid out again for nothing.</summary>
     private void ApplySafeArea(int axis, (float Start, float End) margins)
     {
         var rect = SceneObject.Rect;

@@ -3,18 +3,18 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Something that arrow and page keys move.</summary>
+/// <summary>An object that arrow and page keys scroll.</summary>
 public interface IKeyScrolled
 {
-    /// <summary>False leaves the key to what lies further out.</summary>
+    /// <summary>Returns false when the key isn't used, so that the views further out receive it.</summary>
     bool ScrollByKey(Key key);
 
-    /// <summary>The key scrolls it, unless it is at its end.</summary>
+    /// <summary>True when the key scrolls this object, even if it is at its end at the moment.</summary>
     bool IsScrolledBy(Key key) => false;
 }
 
 /// <summary>
-/// While the ring is shown, arrows move it from one thing to the next, within the list around it first, and page keys take it along. Otherwise all keys
+/// While the selection is marked by a ring, arrows move the ring, first within the list around it, and page keys scroll along with it. Otherwise all keys
 /// scroll: the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls, an arrow shows the ring.
 /// </summary>
 public sealed class ScrollKeys
@@ -65,7 +65,7 @@ public sealed class ScrollKeys
             var view = at.GetComponent<IKeyScrolled>()!;
             if (view is not VirtualLayout && events.WalkToward(arrow, at))
                 return true;
-            // Who has walked to the end of a row beside the pages doesn't mean to turn them.
+            // A player who reaches the end of a row beside the pages doesn't mean to turn them.
             var isBeside = view is EndlessView pages && !from.Transform.IsChildOf(pages.content) && events.IsAtEndOfRow(arrow, at);
             if (!isBeside && view.ScrollByKey(arrow))
                 return true;
@@ -73,7 +73,7 @@ public sealed class ScrollKeys
         return events.WalkToward(arrow);
     }
 
-    /// <summary>Page keys, Home and End move the view around the ring, and the ring with it.</summary>
+    /// <summary>Page keys, Home and End scroll the view around the ring, and the ring moves along.</summary>
     private bool Turn(SceneObject from, Key key)
     {
         var place = ScreenMapping.ToScreen(from.Rect.TransformPoint(new(from.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(from.Transform));
@@ -88,7 +88,7 @@ public sealed class ScrollKeys
         return false;
     }
 
-    /// <summary>Where nothing lies on that side, the ring stays, and only what one can't walk into moves: the nearest text.</summary>
+    /// <summary>If there is nothing to select on that side, the ring stays, and the nearest text that has nothing to select is scrolled.</summary>
     private void ScrollText(SceneObject from, Key key)
     {
         for (var at = from.Transform.Parent; at is not null; at = at.Parent)
@@ -114,7 +114,7 @@ public sealed class ScrollKeys
         return hits.Count > 0 ? hits[0].Object : null;
     }
 
-    /// <summary>Whether any view around the object says yes.</summary>
+    /// <summary>Returns whether the answer is true for any view around the object.</summary>
     private static bool Ask(SceneObject? from, Func<IKeyScrolled, bool> question)
     {
         foreach (var at in ViewsAround(from))
@@ -125,7 +125,7 @@ public sealed class ScrollKeys
         return false;
     }
 
-    /// <summary>The innermost first.</summary>
+    /// <summary>Returns the views around an object, the innermost first.</summary>
     private static IEnumerable<SceneObject> ViewsAround(SceneObject? from)
     {
         for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))

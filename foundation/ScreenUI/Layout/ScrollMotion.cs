@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>How everything that scrolls moves: glides, springs back, follows a finger, turns with the wheel.</summary>
+/// <summary>The motion of everything that scrolls: it glides, springs back, follows a finger and turns with the wheel.</summary>
 internal static class ScrollMotion
 {
-    /// <summary>What a notch of the wheel moves at a sensitivity of 1, in points.</summary>
+    /// <summary>The distance in points that a notch of the wheel scrolls at a sensitivity of 1.</summary>
     public const float PointsPerNotch = 120;
 
-    /// <summary>Steps and speeds below this, squared, are rest.</summary>
+    /// <summary>Distances and speeds whose square is below this count as zero.</summary>
     public const float Nothing = 1e-10f;
 
     /// <summary>Speeds below 1 point per second end a movement.</summary>
@@ -30,7 +30,7 @@ internal static class ScrollMotion
         return target;
     }
 
-    /// <summary>What the content keeps back of a pull beyond its edge: ever more, and never more than the view.</summary>
+    /// <summary>Returns how far content follows a pull beyond its edge: less and less with the distance, and never more than the view's size.</summary>
     public static float RubberDelta(float overStretching, float viewSize) =>
         (1 - 1 / (MathF.Abs(overStretching) * 0.55f / viewSize + 1)) * viewSize * (overStretching < 0 ? -1 : 1);
 
@@ -38,7 +38,7 @@ internal static class ScrollMotion
     public static Vector2 FollowSpeed(Vector2 velocity, Vector2 moved, float dt) =>
         Vector2.Lerp(velocity, moved / dt, Math.Clamp(dt * 10, 0, 1));
 
-    /// <summary>Where the wheel moves a content: up and left lead to what came earlier, and an ordinary wheel serves the one axis that there is.</summary>
+    /// <summary>Returns the distance that the wheel scrolls. Up and left lead to earlier content; an ordinary wheel also scrolls content that only moves sideways.</summary>
     public static Vector2 WheelDelta(Vector2 notches, bool horizontal, bool vertical)
     {
         if (vertical && !horizontal)

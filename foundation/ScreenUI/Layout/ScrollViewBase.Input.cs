@@ -5,7 +5,7 @@ namespace Brindle;
 
 public partial class ScrollViewBase
 {
-    /// <summary>From this speed on, in points per second, a press only catches the content.</summary>
+    /// <summary>The speed, in points per second, from which a press only stops the content.</summary>
     private const float CatchSpeed = 200;
 
     /// <summary>Points kept visible beyond an item that was scrolled into view for the keyboard.</summary>
@@ -13,7 +13,7 @@ public partial class ScrollViewBase
 
     private bool m_Dragging;
 
-    /// <summary>Of several fingers, the content follows the one that came last.</summary>
+    /// <summary>Of several fingers, the content follows the last one that began to drag.</summary>
     private int dragPointer;
     private bool m_Scrolling;
     private Vector2 m_PointerStartLocalCursor;
@@ -23,12 +23,12 @@ public partial class ScrollViewBase
 
     public bool Dragging => m_Dragging;
 
-    /// <summary>The wheel turned during this frame.</summary>
+    /// <summary>True when the wheel turned during this frame.</summary>
     public bool Scrolling => m_Scrolling;
 
     public Vector2 DragContentStartPosition { get => m_ContentStartPosition; set => m_ContentStartPosition = value; }
 
-    /// <summary>Keeps fingers from moving the content. A drag that runs ends, so the content comes to rest by itself.</summary>
+    /// <summary>If true, fingers can't move the content. A running drag ends, so that the content comes to rest by itself.</summary>
     public bool BlockDrag
     {
         get => blockDrag;
@@ -61,7 +61,7 @@ public partial class ScrollViewBase
             m_ScrollViewParent!.OnInitializePotentialDrag(e);
         if (e.Button != 0)
             return;
-        // Who stops a list that flies past chooses nothing in it. One that springs back lies where it will stay.
+        // A press that stops a quickly moving list selects nothing in it. A list that springs back from its edge can be pressed, as it is almost in its place.
         if (m_Velocity.Length() > CatchSpeed && CalculateOffset(Vector2.Zero) == Vector2.Zero)
             e.EligibleForClick = false;
         m_Velocity = Vector2.Zero;
@@ -100,12 +100,12 @@ public partial class ScrollViewBase
         SetContentAnchoredPosition(position + (m_MovementType == MovementType.Elastic ? Stretch(offset) : offset));
     }
 
-    /// <summary>An elastic view gives way behind its edge, and less the further it is pulled.</summary>
+    /// <summary>Lets an elastic view be pulled beyond its edge, less and less with the distance.</summary>
     private Vector2 Stretch(Vector2 offset) => offset - new Vector2(
         offset.X == 0 ? 0 : ScrollMotion.RubberDelta(offset.X, m_ViewBounds.Width),
         offset.Y == 0 ? 0 : ScrollMotion.RubberDelta(offset.Y, m_ViewBounds.Height));
 
-    /// <summary>Heard even while drags are blocked, or the view would hang on to its finger for ever.</summary>
+    /// <summary>Handled even while drags are blocked, because otherwise the view would never release its finger.</summary>
     public virtual void OnEndDrag(PointerEvent e)
     {
         m_ScrollViewParent.Live()?.OnEndDrag(e);
@@ -115,7 +115,7 @@ public partial class ScrollViewBase
 
     RectTransform IReveals.View => viewRect;
 
-    /// <summary>Arrows go a notch, page keys most of a view, Home and End to the ends. Where it can't move any further, it leaves its keys alone.</summary>
+    /// <summary>Arrows scroll by a notch, page keys by most of a view, Home and End to the ends. Returns false when the view can't move any further.</summary>
     public bool ScrollByKey(Key key)
     {
         if (!IsScrolledBy(key))
@@ -134,7 +134,7 @@ public partial class ScrollViewBase
         UpdateBounds();
         var before = m_Content!.AnchoredPosition;
         SetContentAnchoredPosition(before + delta + CalculateOffset(delta));
-        // A last bit that was out of sight is no step.
+        // A last bit that was out of sight doesn't count as a step.
         return Vector2.Distance(m_Content.AnchoredPosition, before) > ScrollMotion.PointsPerNotch / 4;
     }
 
@@ -142,7 +142,7 @@ public partial class ScrollViewBase
 
     private int AxisOf(Key key) => key is Key.Left or Key.Right || key is not (Key.Up or Key.Down) && !m_Vertical ? 0 : 1;
 
-    /// <summary>In lists that make their rows as they come into view, arrows go on where Tab leaves the list: it may have hundreds.</summary>
+    /// <summary>Returns whether scrolling can bring an item into view. False for lists that create rows on demand, so that Tab leaves them: they may have hundreds.</summary>
     public bool CanBring(RectTransform item)
     {
         if (m_Content == null || m_Content.GetComponent<VirtualLayout>() is not null)
@@ -161,7 +161,7 @@ public partial class ScrollViewBase
         return isAway;
     }
 
-    /// <summary>Moves the content just as far as an item in it needs to be seen whole.</summary>
+    /// <summary>Scrolls just far enough to show an item completely.</summary>
     public void Reveal(RectTransform item)
     {
         UpdateBounds();
@@ -177,7 +177,7 @@ public partial class ScrollViewBase
         SetContentAnchoredPosition(m_Content!.AnchoredPosition + delta + CalculateOffset(delta));
     }
 
-    /// <summary>Moves the content as far as its edges let it; elastic ones give way and come back.</summary>
+    /// <summary>Moves the content as far as its edges allow. Elastic content can pass them and springs back.</summary>
     internal void MoveBy(Vector2 delta)
     {
         var position = m_Content!.AnchoredPosition + delta;
@@ -192,7 +192,7 @@ public partial class ScrollViewBase
 
     private void EndDrag() => (m_Dragging, nestedScrollLockedAxis, accumulatedScrollDelta) = (false, -1, Vector2.Zero);
 
-    /// <summary>Ends a drag whose end no event will tell, in the outer views that follow it as well.</summary>
+    /// <summary>Ends a drag for which no end event will come, also in the outer views that follow it.</summary>
     private void StopDragging()
     {
         if (!m_Dragging)

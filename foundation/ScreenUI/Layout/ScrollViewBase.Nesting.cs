@@ -5,13 +5,13 @@ namespace Brindle;
 
 public enum NestedScrollType
 {
-    /// <summary>Drags stay in the inner view.</summary>
+    /// <summary>Drags move only the inner view.</summary>
     None = 0,
 
-    /// <summary>Every drag moves the outer view, too.</summary>
+    /// <summary>Every drag moves the outer view too.</summary>
     Freeform = 1,
 
-    /// <summary>A drag belongs to the axis that it follows first, and to the view that scrolls there.</summary>
+    /// <summary>A drag is locked to the axis on which it began, and moves the view that scrolls on that axis.</summary>
     LockedByAxis = 2,
 }
 
@@ -69,7 +69,7 @@ public partial class ScrollViewBase
         m_ScrollViewParent.Live()?.RemoveChildScroll(this);
     }
 
-    /// <summary>Another row comes into a cell: what scrolls inside it begins anew.</summary>
+    /// <summary>Scrolls everything inside a cell back to its start, because the cell will show another row.</summary>
     internal void RewindWithin(Transform cell)
     {
         foreach (var inner in m_ScrollChildren)
@@ -90,7 +90,7 @@ public partial class ScrollViewBase
         scrollView.m_ScrollViewParent = null;
     }
 
-    /// <summary>Rows that scroll sideways don't keep the wheel from the list that they stand in.</summary>
+    /// <summary>Returns whether the wheel belongs to the outer view: rows that scroll sideways must not block the wheel for the list around them.</summary>
     private bool LeavesWheelToParent(Vector2 notches) =>
         m_NestedScrollType == NestedScrollType.LockedByAxis && !m_Vertical && MathF.Abs(notches.Y) >= MathF.Abs(notches.X)
         && m_ScrollViewParent is { m_Vertical: true, VScrollingNeeded: true };
@@ -121,7 +121,7 @@ public partial class ScrollViewBase
             nestedScrollLockedAxis = MathF.Abs(accumulatedScrollDelta.X) > MathF.Abs(accumulatedScrollDelta.Y) ? 0 : 1;
     }
 
-    /// <summary>Across the locked axis the finger counts as resting where it is.</summary>
+    /// <summary>On the other axis, the finger counts as resting, so that the content doesn't move there.</summary>
     private void KeepCursor(Vector2 pointer)
     {
         var other = 1 - nestedScrollLockedAxis;

@@ -7,10 +7,10 @@ public enum ScrollbarVisibility
 {
     Permanent = 0,
 
-    /// <summary>Hidden while everything fits.</summary>
+    /// <summary>Hidden while the whole content fits into the view.</summary>
     AutoHide = 1,
 
-    /// <summary>Takes its room from the view only while it is shown. View and scrollbars must be children of the scroll view.</summary>
+    /// <summary>Takes up space in the view only while it is shown. View and scrollbars must be children of the scroll view.</summary>
     AutoHideAndExpandViewport = 2,
 }
 
@@ -74,7 +74,7 @@ public partial class ScrollViewBase
     private bool HScrollingNeeded => m_ContentBounds.Width > m_ViewBounds.Width + 0.01f;
     private bool VScrollingNeeded => m_ContentBounds.Height > m_ViewBounds.Height + 0.01f;
 
-    /// <summary>Gives the view the room that no scrollbar needs. One bar may take so much that it makes the other one necessary.</summary>
+    /// <summary>Gives the view the space that the scrollbars don't need. One bar may take up so much that it makes the other one necessary.</summary>
     public virtual void SetLayoutHorizontal()
     {
         UpdateCachedData();

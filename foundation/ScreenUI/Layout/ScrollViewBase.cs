@@ -7,7 +7,7 @@ public enum MovementType
 {
     Unrestricted = 0,
 
-    /// <summary>Gives way beyond the edges and springs back.</summary>
+    /// <summary>Can be moved beyond the edges, and springs back.</summary>
     Elastic = 1,
     Clamped = 2,
 }
@@ -70,7 +70,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         }
     }
 
-    /// <summary>The view's own rect when none is set.</summary>
+    /// <summary>If null, the scroll view's own rectangle is the viewport.</summary>
     public RectTransform? viewport
     {
         get => m_Viewport;
@@ -100,7 +100,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
 
     public int LayoutPriority => -1;
 
-    /// <summary>Size of the part that can be seen.</summary>
+    /// <summary>The size of the visible part.</summary>
     internal Vector2 Room => viewRect.Size;
 
     protected RectTransform viewRect => m_ViewRect ??= m_Viewport == null ? SceneObject.Rect : m_Viewport;
@@ -111,7 +111,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
 
     public virtual void StopMovement() => m_Velocity = Vector2.Zero;
 
-    /// <summary>For a list that shows something else from now on, as that of another tab.</summary>
+    /// <summary>For a list whose content is replaced, for example by that of another tab.</summary>
     [Wired]
     public void ScrollToStart()
     {
@@ -119,7 +119,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         normalizedPosition = new(0, 1);
     }
 
-    /// <summary>Puts the content's start at a distance from the view's, without waiting for anything.</summary>
+    /// <summary>Puts the content's start at a distance from the view's start, without updating the layout first.</summary>
     public void JumpTo(float inset)
     {
         if (m_Horizontal && m_Vertical)
@@ -128,7 +128,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
             m_Content.AnchoredPosition = m_Horizontal ? m_Content.AnchoredPosition with { X = -inset } : m_Content.AnchoredPosition with { Y = -inset };
     }
 
-    /// <summary>Both boxes as they are now, in the view's space.</summary>
+    /// <summary>Returns the current boxes of content and view, both in the view's space.</summary>
     public void GetContentAndView(out Rect content, out Rect view)
     {
         UpdateBounds();
@@ -136,8 +136,8 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
     }
 
     /// <summary>
-    /// Moves the content along with what it shows, when rows before the view turn out longer or shorter than thought:
-    /// neither a drag nor a glide notices.
+    /// Moves the content when rows before the view turn out longer or shorter than estimated, so that the visible rows stay in their places.
+    /// Drags and gliding go on undisturbed.
     /// </summary>
     public void ShiftContent(Vector2 by)
     {
@@ -168,7 +168,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         UpdateBounds();
     }
 
-    /// <summary>By how much the content, moved by a delta, would have to go back to be held inside the view.</summary>
+    /// <summary>Returns how far the content, after a movement by a delta, would have to move back to stay within its limits.</summary>
     public Vector2 CalculateOffset(Vector2 delta)
     {
         var offset = Vector2.Zero;
@@ -217,7 +217,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
 
     public virtual void CalculateLayoutInputVertical() { }
 
-    /// <summary>Asks for nothing: what scrolls fits into every size.</summary>
+    /// <summary>Requests no size, because scrolled content fits into a view of any size.</summary>
     public LayoutSize GetSize(int axis) => LayoutSize.Unset;
 
     protected override void OnEnabled()
@@ -289,7 +289,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
     private void UpdatePrevData() =>
         (m_PrevPosition, m_PrevViewBounds, m_PrevContentBounds) = (m_Content == null ? Vector2.Zero : m_Content.AnchoredPosition, m_ViewBounds, m_ContentBounds);
 
-    /// <summary>One frame of gliding and springing back, then the report.</summary>
+    /// <summary>Moves the content for one frame of gliding or springing back, then updates the scrollbars and raises the event.</summary>
     private void Step()
     {
         if (m_Content == null)
@@ -309,7 +309,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         if (ScrollMotion.Differs(m_ViewBounds, m_PrevViewBounds) || ScrollMotion.Differs(m_ContentBounds, m_PrevContentBounds)
             || (m_Content.AnchoredPosition - m_PrevPosition).LengthSquared() >= ScrollMotion.Nothing)
         {
-            // Bars that take room from the view may have become needless, or needed.
+            // Bars that take up space in the view may no longer be needed, or may have become necessary.
             if ((m_HSliderExpand || m_VSliderExpand) && m_ContentBounds.Size != m_PrevContentBounds.Size)
                 SetDirty();
             UpdateScrollbars(offset);

@@ -7,7 +7,7 @@ public interface ISharedScrollHandler
     ISharedScroll? SharedScroll { get; set; }
 }
 
-/// <summary>What scrolls inside what, for code that wants to walk from one scroll view to the others.</summary>
+/// <summary>The nesting of scroll views, for code that looks for the views around or inside another one.</summary>
 public interface ISharedScroll
 {
     ISharedScroll? Parent { get; set; }
@@ -47,7 +47,7 @@ public sealed class SharedScroll(Component component) : ISharedScroll
             sharedScroll.Parent = null;
     }
 
-    /// <summary>The children move up to the parent.</summary>
+    /// <summary>Moves the children up to the parent.</summary>
     public void OnDestroy()
     {
         var former = Parent;

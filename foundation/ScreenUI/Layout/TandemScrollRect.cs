@@ -5,7 +5,7 @@ namespace Brindle;
 
 public delegate void ScrollRectValueChanged(Vector2 position);
 
-/// <summary>Several scroll views that follow whichever of them the player drags.</summary>
+/// <summary>Several scroll views that follow the one that the player drags.</summary>
 public sealed class TandemScrollRect : Component
 {
     [Authored] private SceneObject[] ScrollRects = [];
@@ -33,7 +33,7 @@ public sealed class TandemScrollRect : Component
         valueChangedHandlers.Clear();
     }
 
-    /// <summary>One view leads in a frame; what the others tell meanwhile is only the echo.</summary>
+    /// <summary>Lets one view lead in each frame. Changes that the others report in the meantime only result from following it.</summary>
     private void Follow(ScrollViewBase view, Vector2 position)
     {
         if (view.Dragging && m_draggedScrollRect != view)

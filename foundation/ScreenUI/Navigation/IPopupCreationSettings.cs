@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>The registration of a screen or popup from which a view was made.</summary>
+/// <summary>The registration of a screen or popup, from which a view was created.</summary>
 public interface IPopupCreationSettings
 {
     string Address { get; }
@@ -16,7 +16,7 @@ public interface IPopupCreationSettings
 
 public interface IPopupFactoryStackEntry
 {
-    /// <summary>None while its template loads.</summary>
+    /// <summary>Null while the template loads.</summary>
     IVisualCanvasBase? View { get; }
     IPopupCreationSettings Settings { get; }
 }

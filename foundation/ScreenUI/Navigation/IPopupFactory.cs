@@ -3,8 +3,8 @@ using Duskmere;
 namespace Brindle;
 
 /// <summary>
-/// Opens, finds and closes every screen and popup. A change replaces the stack with one screen, showing on top pushes a popup over it,
-/// a pinned popup stays above all. An opening gives the view, or nothing when it was refused.
+/// Opens, finds and closes every screen and popup. A change replaces the stack with one screen, showing on top puts a popup over it,
+/// and a pinned popup stays above everything. Opening returns the view, or null when it was refused.
 /// </summary>
 public interface IPopupFactory : ITooltipFactory
 {
@@ -40,7 +40,7 @@ public interface IPopupFactory : ITooltipFactory
         string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null);
     Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null);
 
-    /// <summary>A question whose no leads somewhere, too. Nothing when the player closed it without an answer.</summary>
+    /// <summary>Asks a question in which the negative answer also has a meaning of its own. Returns null when the player closed it without an answer.</summary>
     Task<bool?> ShowChoicePopupOnTopForKeyAsync(string localizePath, string confirmPath, string cancelPath);
 
     Task<bool> ShowWarningPopupOnTopAsync(
@@ -57,7 +57,7 @@ public interface IPopupFactory : ITooltipFactory
 
     Task<bool> ShowHelpPopupOnTopForKeyAsync(string localizePath, IList<object>? args = null);
 
-    /// <summary>Counted from the bottom of the stack; -1 for pinned and unknown views.</summary>
+    /// <summary>Returns the position from the bottom of the stack, or -1 for pinned and unknown views.</summary>
     int GetStackDepthForPopup(IVisualBase view);
     T? FindBottomPopup<T>(Func<T, bool>? predicate = null) where T : class;
     T? FindTopPopup<T>(Func<T, bool>? predicate = null) where T : class;
@@ -74,7 +74,7 @@ public interface IPopupFactory : ITooltipFactory
     List<(IVisualCanvasBase View, bool IsHidden)> SaveBelowViewStatus(IVisualCanvasBase popup, bool entering);
     void RestoreBelowViewStatus(List<(IVisualCanvasBase View, bool IsHidden)> savedStatus);
 
-    /// <summary>A question that the player may silence for some days.</summary>
+    /// <summary>Asks a question that the player can hide for some days.</summary>
     Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
         Dictionary<string, long> utxList, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
         string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0);

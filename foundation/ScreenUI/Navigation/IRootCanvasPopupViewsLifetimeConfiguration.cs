@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Says which screens and popups there are.</summary>
+/// <summary>Provides the list of all screens and popups.</summary>
 public interface IRootCanvasPopupViewsLifetimeConfiguration
 {
     void GetRootCanvasViewsProvidedByPopupFactory(List<IPopupCreationSettings> settings);

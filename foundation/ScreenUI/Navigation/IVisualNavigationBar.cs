@@ -4,7 +4,7 @@ namespace Brindle;
 
 public interface IVisualNavigationBar
 {
-    /// <summary>The button that leads to a route, if the bar has one.</summary>
+    /// <summary>Returns the button that opens a route, if the bar has one.</summary>
     SceneObject? FindNavigationButton(string navigateTo);
     RectTransform? OverrideContent { get; }
     int SortingOrder { get; }

@@ -13,7 +13,7 @@ public enum HistoryStackOption
     PinnedToTop = 2,
 }
 
-/// <summary>What opening a route does to the history.</summary>
+/// <summary>How opening a route changes the history.</summary>
 public sealed class NavigationHistorySettings
 {
     [Authored] private HistoryStackOption m_HistoryStackOption;

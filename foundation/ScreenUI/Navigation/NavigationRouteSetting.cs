@@ -27,7 +27,7 @@ public sealed class NavigationRouteSetting : INavigationRouteSetting, INavigatio
     public override string ToString() => $"{Name}, {PopupAddress}";
 }
 
-/// <summary>Where the game begins and comes home to; nothing lies below it.</summary>
+/// <summary>The route with which the game starts and to which it returns. There is nothing below it in the history.</summary>
 public sealed class StartRoute : INavigationRouteSetting, INavigationRouteSettingHistoryProvider
 {
     [Authored] private string m_PopupAddress = "";
@@ -41,7 +41,7 @@ public static class PopupNavigationRouteUtility
 {
     public const string Start = "/";
 
-    /// <summary>The names along a path. One that begins with a slash begins at the start.</summary>
+    /// <summary>Adds the names in a path to a list. For a path that begins with a slash, the start route comes first.</summary>
     public static void SplitIntoPathParts(string path, List<string> parts)
     {
         if (path.StartsWith(Start, StringComparison.Ordinal))

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What the popup stack shows beside its views.</summary>
+/// <summary>The parts that the popup stack shows besides its views.</summary>
 public sealed class PopupNavigationSettings
 {
     [Authored] private string m_NavigationBar = "NavBarCanvasView";

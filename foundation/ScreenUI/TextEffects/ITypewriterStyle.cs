@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>What of a character's drawing a style writes.</summary>
+/// <summary>The parts of a character's drawing that a style changes.</summary>
 [Flags]
 public enum VertexDataUpdateFlags
 {
@@ -17,14 +17,14 @@ public enum TypewriterStyleGroup
     Everything = 3,
 }
 
-/// <summary>Which characters a style is asked for, and how far the reveal is.</summary>
-/// <param name="CharStartIndex">The first character.</param>
-/// <param name="CharLength">How many there are.</param>
-/// <param name="Elapsed">Seconds since the reveal began.</param>
-/// <param name="Duration">Seconds for one character of a typewriter, for all of a title card.</param>
+/// <summary>The characters that a style must draw, and the progress of the effect.</summary>
+/// <param name="CharStartIndex">The index of the first character.</param>
+/// <param name="CharLength">The number of characters.</param>
+/// <param name="Elapsed">Seconds since the effect began.</param>
+/// <param name="Duration">Seconds for one character of a typewriter effect, or for all characters of a title card.</param>
 public readonly record struct TypeWriterStyleInputs(int CharStartIndex, int CharLength, float Elapsed, float Duration);
 
-/// <summary>Draws the characters of a text on their way from unseen to shown.</summary>
+/// <summary>Draws the characters of a text while they appear.</summary>
 public interface ITypewriterStyle
 {
     void OnStartStyle(TypeWriterStyleInputs IN);

@@ -3,8 +3,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Types the text on its object whenever it changes, character by character; a text in pages page by page.
-/// Only the newest reveal may tell that it is done.
+/// Types the text on its object whenever it changes, character by character. A text with several pages appears page by page.
+/// If the effect is started again, only the latest run reports its end.
 /// </summary>
 [Requires(typeof(Label))]
 public class RichTextTypewriterEffect : Component
@@ -15,7 +15,7 @@ public class RichTextTypewriterEffect : Component
     [Authored] private float pauseBetweenPageLoad = 1;
     [Authored] private bool automaticOnAnyTextChange = true;
 
-    /// <summary>Told how far the reveal has come.</summary>
+    /// <summary>Called with the index of the character that the effect has reached.</summary>
     public Action<int>? CharacterPositionChanged;
 
     private readonly List<ITypewriterStyle> m_Styles = [];
@@ -35,7 +35,7 @@ public class RichTextTypewriterEffect : Component
         Done = 2,
     }
 
-    /// <summary>Called once all is shown; true when it was stopped on the way.</summary>
+    /// <summary>Called once the whole text is shown. The argument is true when the effect was stopped early.</summary>
     public Action<bool>? OnDone { get; set; }
 
     public float CharacterFadeIn { get => characterFadeIn; set => characterFadeIn = value; }
@@ -52,10 +52,10 @@ public class RichTextTypewriterEffect : Component
 
     public VertexDataUpdateFlags AllStylesFlags => AllStyles.Aggregate(VertexDataUpdateFlags.None, static (all, x) => all | x.VertexDataUpdateFlags);
 
-    /// <summary>A change that this component made itself in this frame restarts the reveal at the same pace, and nothing else.</summary>
+    /// <summary>True when this component itself changed the text in this frame. Such a change only restarts the effect at the same pace.</summary>
     private bool notRealTextChangeEvent => Host.Time.Frame == ownChange;
 
-    /// <summary>Takes the place of the usual fade.</summary>
+    /// <summary>Adds a style. Styles that are added replace the default fade.</summary>
     public void AddStyle(ITypewriterStyle style) => m_Styles.Add(style);
 
     public void ClearStyles() => m_Styles.Clear();
@@ -63,7 +63,7 @@ public class RichTextTypewriterEffect : Component
     [Wired]
     public void PlayEffect() => PlayEffectWithCustomCharacterFadeIn(characterFadeIn);
 
-    /// <summary>The whole text takes this time.</summary>
+    /// <summary>Plays the effect so that the whole text takes the given time.</summary>
     [Wired]
     public void PlayEffectDuration(float duration)
     {
@@ -93,7 +93,7 @@ public class RichTextTypewriterEffect : Component
             StartPagingTextProcess(characterTime);
     }
 
-    /// <summary>Shows all that is left at the next frame.</summary>
+    /// <summary>Shows the rest of the text in the next frame.</summary>
     [Wired]
     public void StopEffect()
     {
@@ -114,7 +114,7 @@ public class RichTextTypewriterEffect : Component
         var isRunning = DoneState == AnimationState.Running;
         StopEffect();
         (cts, page_cts) = (null, null);
-        // Whoever waits for the text must not wait for ever.
+        // Code that waits for the end of the text would otherwise wait for ever.
         if (isRunning)
             OnDone.Tell(true, "the end of a typed text");
     }

@@ -6,26 +6,26 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Writes a text from top to bottom: every line becomes a column, starting at the rect's pivot. Commas and full stops hang at the side
-/// of the character before them, or below the longest column.
+/// Writes a text from top to bottom: every line becomes a column, starting at the rectangle's pivot. Commas and full stops are at the upper right
+/// of their place, or beside the character before them if they would be alone below the longest column.
 /// </summary>
 [Requires(typeof(Label))]
 public sealed class RichTextVertical : Component
 {
     private const int LongVowel = 0x30FC;
 
-    /// <summary>Above the baseline, in parts of the size.</summary>
+    /// <summary>The height of a character's centre above the baseline, as a part of the font size.</summary>
     private const float MiddleOfEm = 0.38f;
     private const int IdeographicComma = 0x3001;
     private const int IdeographicFullStop = 0x3002;
 
     [Authored] private bool m_RightToLeft;
 
-    /// <summary>All others are written as usual; without any, every language is written downwards.</summary>
+    /// <summary>The languages that are written downwards; all others are written as usual. If the list is empty, every language is written downwards.</summary>
     [Authored] private List<string> m_Languages = [];
     private Label? _textComponent;
 
-    /// <summary>Shown at the next change of the text.</summary>
+    /// <summary>Takes effect at the next change of the text.</summary>
     public bool rightToLeft { get => m_RightToLeft; set => m_RightToLeft = value; }
 
     protected override void OnEnabled()
@@ -80,11 +80,11 @@ public sealed class RichTextVertical : Component
         }
     }
 
-    /// <summary>From the lower left of its place to the upper right; what would stand alone below the longest column goes beside the character before it.</summary>
+    /// <summary>Returns how far a comma or full stop moves: from the lower left to the upper right of its place, or beside the character before it.</summary>
     private static Vector2 Hang(Vector2 corner, Vector2 ink, float size, bool isBelowAll) =>
         isBelowAll ? new(size - corner.X, size) : new(size - ink.X - 2 * corner.X, corner.Y + ink.Y);
 
-    /// <summary>The place of its last character, without the punctuation at its end.</summary>
+    /// <summary>Returns the place of the last character in the longest column, without the punctuation at its end.</summary>
     private static int LongestColumn(TextLayout layout)
     {
         var characters = layout.Characters;
@@ -99,7 +99,7 @@ public sealed class RichTextVertical : Component
         return longest;
     }
 
-    /// <summary>What points along the line points downwards in a column: brackets, dashes, long vowels, rows of dots.</summary>
+    /// <summary>Returns whether a character is rotated in a column: brackets, dashes, long vowels and rows of dots.</summary>
     private static bool Turns(int code) => code is LongVowel or '…' or '‥' or '〜' or '～' or ':' or '：' or ';' or '；' or '=' or '＝'
         || Rune.IsValid(code) && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.OpenPunctuation or UnicodeCategory.ClosePunctuation or UnicodeCategory.DashPunctuation;
 

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>One character after another, each for the time of one. Every write starts from where the character is laid out.</summary>
+/// <summary>Animates one character after another, each in the time for one character. Every change starts from the character's place in the layout.</summary>
 public abstract class SimpleStyle(Label text) : ITypewriterStyle
 {
     private static readonly Func<TypeWriterStyleInputs, int, float> atStart = static (_, _) => 0;
@@ -60,7 +60,7 @@ public sealed class SimpleScaleStyle(Label text) : SimpleStyle(text)
     }
 }
 
-/// <summary>Characters settle from half their height above.</summary>
+/// <summary>Characters drop to their places from half their height above.</summary>
 public sealed class SimpleYDropInStyle(Label text) : SimpleStyle(text)
 {
     public override VertexDataUpdateFlags VertexDataUpdateFlags => VertexDataUpdateFlags.Positions;

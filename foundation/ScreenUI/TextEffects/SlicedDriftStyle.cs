@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Every letter folds in about its diagonal, its two halves from opposite sides. They start one after another, and all are at rest at the end.
+/// Unfolds every letter about its diagonal, its two halves from opposite sides. The letters start one after another, and all end in their places.
 /// </summary>
 public sealed class SlicedDriftStyle(Label textMesh, float orbit) : ITypewriterStyle
 {
@@ -51,7 +51,7 @@ public sealed class SlicedDriftStyle(Label textMesh, float orbit) : ITypewriterS
         quad.SetColor(new(color.R * light, color.G * light, color.B * light, color.A * light));
     }
 
-    /// <summary>Turns about a line of the plane and looks at the result from the front.</summary>
+    /// <summary>Turns a point about a line in the plane, and returns its position as seen from the front.</summary>
     private static Vector2 Turn(Vector2 point, Vector2 axis, float degrees)
     {
         if (axis == Vector2.Zero)

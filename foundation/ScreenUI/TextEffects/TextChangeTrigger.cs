@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Raises an event whenever a label got a new text or new places for its letters.</summary>
+/// <summary>Raises an event whenever a label gets a new text, or its letters new positions.</summary>
 public sealed class TextChangeTrigger : Component
 {
     [Authored] private Label? m_Label;

@@ -93,7 +93,7 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
             return;
         if (endPos > textField.Layout.CharacterCount)
         {
-            // Another text stands here now.
+            // The text was replaced by a shorter one.
             Leave();
             return;
         }
@@ -109,7 +109,7 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
             MoveHandle(textField.Layout.FindNearest(point));
     }
 
-    /// <summary>A screen that closes meanwhile must not leave its scroll view switched off.</summary>
+    /// <summary>Ends the selection, because otherwise the scroll view of a screen that closes would stay disabled.</summary>
     protected override void OnDisabled()
     {
         if (currentMode != TextHighlightMode.None)
@@ -231,7 +231,7 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
     private bool IsWithin(RectTransform rect, Vector2 screen, float reach) =>
         rect.SceneObject.ActiveInHierarchy && ScreenMapping.TryToLocal(rect, cameraToUse, screen, out var local) && rect.Rect.Grow(reach).Contains(local);
 
-    /// <summary>What the player sees: no tags.</summary>
+    /// <summary>Returns the text as the player sees it, without tags.</summary>
     private string TextBetween(int first, int end)
     {
         var layout = textField.Layout;
@@ -248,7 +248,7 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
     }
 }
 
-/// <summary>The marked lines behind a text.</summary>
+/// <summary>Draws the background of the selected lines.</summary>
 internal sealed class TextHighlightCaret : MeshGraphic
 {
     public List<Rect> Lines { get; } = [];

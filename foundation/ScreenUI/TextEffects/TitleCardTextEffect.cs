@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets the letters of a title drift to their places.</summary>
+/// <summary>Animates the letters of a title until they are in their places.</summary>
 public sealed class TitleCardTextEffect : Component
 {
     [Authored] public Label? Label;
@@ -16,7 +16,7 @@ public sealed class TitleCardTextEffect : Component
 
     public ITypewriterStyle? Style { get; set; }
 
-    /// <param name="optionsJson">Written by stories; no title needs it.</param>
+    /// <param name="optionsJson">Passed by stories, but not used.</param>
     public void SetTitle(string localizedTitle, string optionsJson)
     {
         _ = optionsJson;
@@ -29,7 +29,7 @@ public sealed class TitleCardTextEffect : Component
     [Wired]
     public void Play() => this.StartRoutine(PlayRoutine(), ref playing);
 
-    /// <summary>Shows one moment, for animations that drive the title themselves.</summary>
+    /// <summary>Shows one moment of the effect, for animations that control its time themselves.</summary>
     [Wired]
     public void OnTweenText(float elapsed)
     {

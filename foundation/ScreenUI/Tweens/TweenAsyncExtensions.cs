@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What becomes of a tween and of who awaits it when the token is cancelled meanwhile.</summary>
+/// <summary>What happens to a tween, and to the code that awaits it, when the token is cancelled.</summary>
 public enum TweenCancelBehaviour
 {
     /// <summary>The tween stops where it is, and the await ends normally.</summary>
@@ -14,11 +14,11 @@ public enum TweenCancelBehaviour
     StopAwait = 2,
     CancelAndStopAwait = 3,
 
-    /// <summary>As the one before: nobody who gave up waiting wants to hear of a completion.</summary>
+    /// <summary>Acts like <see cref="CancelAndStopAwait"/>, but calls the completion callback if the token was cancelled before the await.</summary>
     CancelWithCompleteCallbackAndStopAwait = 4,
 }
 
-/// <summary>Awaits tweens. Every wait ends, however the tween does: by its end, a cancelling, or the end of its object.</summary>
+/// <summary>Awaits tweens. Every await ends with its tween, whether that finishes, is cancelled, or loses its object.</summary>
 public static class TweenAsyncExtensions
 {
     public static TweenAwaiter GetAwaiter(this Tween tween) => new(tween);
@@ -28,7 +28,7 @@ public static class TweenAsyncExtensions
     public static ValueTask AwaitForComplete(this Tween tween, TweenCancelBehaviour tweenCancelBehaviour = TweenCancelBehaviour.Cancel, CancellationToken token = default) =>
         tween.ToFrameTask(tweenCancelBehaviour, token);
 
-    /// <summary>A token that is cancelled already acts on the tween at once, and the task is cancelled whatever the behaviour.</summary>
+    /// <summary>If the token is already cancelled, its effect on the tween is immediate, and the task is cancelled whatever the behaviour.</summary>
     public static ValueTask ToFrameTask(this Tween tween, TweenCancelBehaviour tweenCancelBehaviour = TweenCancelBehaviour.Cancel, CancellationToken token = default)
     {
         if (!tween.IsRunning)

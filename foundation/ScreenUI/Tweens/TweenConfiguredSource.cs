@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What stands behind a task that is made of a tween. Used again once its result is taken.</summary>
+/// <summary>The source of a task that is made from a tween. It is reused once its result is taken.</summary>
 internal sealed class TweenConfiguredSource : IValueTaskSource
 {
     private const int MostFree = 64;

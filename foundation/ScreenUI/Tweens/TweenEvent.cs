@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets its object grow, or beat, while a property holds.</summary>
+/// <summary>Makes its object grow, once or again and again, while a bound value is true.</summary>
 public sealed class TweenEvent : BoundWidget<bool>
 {
     [Authored] private PropertyBindingReference<bool> m_DoBinding = new();

@@ -1,4 +1,4 @@
 namespace Brindle;
 
-/// <summary>For views without a state of their own.</summary>
+/// <summary>The view model of views without a state of their own.</summary>
 public class EmptyViewModel : VisualViewModelBase;

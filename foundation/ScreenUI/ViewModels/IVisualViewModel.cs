@@ -2,16 +2,16 @@ namespace Brindle;
 
 public interface IVisualViewModel
 {
-    /// <summary>The view is destroyed.</summary>
+    /// <summary>Called when the view is destroyed.</summary>
     void OnViewModelDestroyed();
 
-    /// <summary>The view model is complete and bound to its view.</summary>
+    /// <summary>Called when the view model is complete and bound to its view.</summary>
     void OnViewModelConstructorFinished();
 }
 
 public interface IVisualViewModelHasUserObjects
 {
-    /// <summary>What the navigation handed to the view when it was opened.</summary>
+    /// <summary>The objects that navigation passed to the view when it was opened.</summary>
     object?[]? UserObjects { get; set; }
 }
 

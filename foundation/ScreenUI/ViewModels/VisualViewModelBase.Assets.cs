@@ -9,7 +9,7 @@ public abstract partial class VisualViewModelBase
 
     public bool AssetScopeReleased { get; set; }
 
-    /// <summary>The callback hears of a failed load too; its handle tells.</summary>
+    /// <summary>The callback is also called when the load failed; its handle contains the status.</summary>
     public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class => assetScopeLookup.Load(key, callback);
 
     public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class => assetScopeLookup.Load(reference, callback);
@@ -28,7 +28,7 @@ public abstract partial class VisualViewModelBase
 
     public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => assetScopeLookup.LoadByTypeAsync(key, type);
 
-    /// <summary>All load side by side; what fails is in the map without asset.</summary>
+    /// <summary>Loads all assets at the same time. Those that fail are in the dictionary with the value null.</summary>
     public async Task<Dictionary<string, T?>> LoadAssetAssetDictionaryAsync<T>(IEnumerable<string> keys) where T : class
     {
         var loads = keys.Distinct().Select(x => (Key: x, Load: LoadAssetAssetAsync<T>(x))).ToArray();
@@ -70,7 +70,7 @@ public abstract partial class VisualViewModelBase
             assetCatalogService.ReleaseScopeDelayedAsync(this).Forget();
     }
 
-    /// <summary>Nobody counts: the scope goes with the view.</summary>
+    /// <summary>Does nothing, because the scope ends with the view.</summary>
     public void Retain() { }
 
     public void Release() => ReleaseAssetScope();

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// The base of every screen's view model. It lives as long as its view, hears the view's life through its hooks, and owns what the
-/// screen loads: the assets go three seconds after the view's exit. A derived class takes its own services in its constructor; what
+/// The base of every screen's view model. It exists as long as its view, is notified of the view's changes through its hooks, and owns the assets
+/// that the screen loads: they are released three seconds after the view's exit. A derived class gets its own services in its constructor; code that
 /// needs the members below starts in <see cref="OnViewModelConstructorFinished"/>.
 /// </summary>
 public abstract partial class VisualViewModelBase()
@@ -15,7 +15,7 @@ public abstract partial class VisualViewModelBase()
     private readonly CancellationTokenSource leaving = new();
     private bool isViewBackgrounded;
 
-    /// <summary>Register here; the end of the view unregisters everything.</summary>
+    /// <summary>Recipients that are registered here are unregistered when the view is destroyed.</summary>
     protected IMessenger viewMessenger = null!;
 
     public InjectableInstantiator Instantiator { get; private set; } = null!;

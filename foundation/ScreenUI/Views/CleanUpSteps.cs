@@ -2,7 +2,7 @@ using System.Runtime.ExceptionServices;
 
 namespace Brindle;
 
-/// <summary>Runs every step of an end, whatever the others do, and reports afterwards.</summary>
+/// <summary>Runs every step of a clean-up, even if others fail, and throws their exceptions afterwards.</summary>
 internal struct CleanUpSteps
 {
     private List<Exception>? failures;

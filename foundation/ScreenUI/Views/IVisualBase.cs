@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What the popup stack does with a view, in the order of its life.</summary>
+/// <summary>The calls that the popup stack makes to a view, in the order of the view's life.</summary>
 public interface IVisualBase
 {
     void InitializeView(params object?[]? userObjects);
@@ -10,16 +10,16 @@ public interface IVisualBase
     void EnterView(params object?[]? userObjects);
     void ExitView();
 
-    /// <summary>The view is the top one again.</summary>
+    /// <summary>Called when the view is on top again.</summary>
     void ReturnView();
 
     /// <summary>Awaited before a pinned view is shown over this one.</summary>
     Task OnShowingPinnedViewAsync();
 
-    /// <summary>Another view was opened over this one.</summary>
+    /// <summary>Called when another view was opened over this one.</summary>
     void BackgroundView();
 
-    /// <summary>The route of the view that is shown was asked for again.</summary>
+    /// <summary>Called when the route of the view that is shown is opened again.</summary>
     void ReloadView(params object?[]? userObjects);
     void DisplayDataLoadingIndicator();
     void HideDataLoadingIndicator();
@@ -28,7 +28,7 @@ public interface IVisualBase
     Scene? ViewScene { get; }
     ViewTransitionType TransitionType { get; }
 
-    /// <summary>Calls at once when the view is initialized already.</summary>
+    /// <summary>Calls back when the view is initialized, or at once if it already is.</summary>
     void WhenInitialized(Action callback);
     void RemoveInitializeListener(Action callback);
 
@@ -49,12 +49,12 @@ public interface IVisualCanvasBase : IVisualBase
     CanvasGroup? RootCanvasGroup { get; }
     Canvas? AttachedCanvas { get; }
 
-    /// <summary>What transitions move.</summary>
+    /// <summary>The part of the view that transitions move.</summary>
     RectTransform? ViewTransform { get; }
     Transform Transform { get; }
     void RenderWithUICamera(Camera uiCamera, bool canDestroyCamera);
 
-    /// <summary>A view above hides everything below it, or stops to.</summary>
+    /// <summary>Called when a view above starts or stops hiding everything below it.</summary>
     void OnHideUnderViewChanged(bool isHidden);
     Task WaitForExitAsync();
 }
@@ -65,7 +65,7 @@ public interface IVisualPopupFactoryState
 {
     bool MarkedByPopupFactoryForExit { get; set; }
 
-    /// <summary>How far to the right of the window's middle the content stands.</summary>
+    /// <summary>The distance of the content from the middle of the window, positive to the right.</summary>
     float Aside { get; set; }
 }
 
@@ -79,13 +79,13 @@ public interface IVisualComponentCanvasView : IVisualCanvasBase
     IVisualCanvasView? ParentView { get; }
 }
 
-/// <summary>Takes the back input in place of the history.</summary>
+/// <summary>A view that handles the back input itself, instead of going back in the history.</summary>
 public interface IVisualCanvasBackButtonOverride
 {
     void GoBack();
 }
 
-/// <summary>Has something to end before its close transition.</summary>
+/// <summary>A view that must finish something before its closing transition.</summary>
 public interface IVisualViewUnloadBeforeExitAsync
 {
     Task UnloadBeforeExitAsync();

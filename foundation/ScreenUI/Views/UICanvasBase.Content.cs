@@ -10,7 +10,7 @@ public abstract partial class UICanvasBase<ViewModelT>
     private Vector2 lastResizeScreen;
     private float aside;
 
-    /// <summary>A text among the user objects. Without one: the given text, or an empty one unless nothing may come back.</summary>
+    /// <summary>Returns a text from the user objects. If there is none, returns the default, or an empty text if that is null and <c>allowMissing</c> is false.</summary>
     public static string? GetUserStringOrDefault(object?[]? userObjects, int index, string? defaultString = null, bool allowMissing = false)
     {
         if (Read<string>(userObjects, index) is string text)
@@ -18,7 +18,7 @@ public abstract partial class UICanvasBase<ViewModelT>
         return defaultString is not null || allowMissing ? defaultString : "";
     }
 
-    /// <summary>The default stands for an element that isn't there; one of another type gives the type's zero value.</summary>
+    /// <summary>Returns the default for an element that doesn't exist. For one of another type, returns the type's zero value.</summary>
     public static T? GetUserObjectOrDefault<T>(object?[]? userObjects, int index, T? defaultValue = default)
     {
         if (userObjects is null || index < 0 || index >= userObjects.Length)
@@ -35,7 +35,7 @@ public abstract partial class UICanvasBase<ViewModelT>
         return true;
     }
 
-    /// <summary>The value itself, or its exact name.</summary>
+    /// <summary>Accepts the value itself or its exact name.</summary>
     public static T GetUserEnumOrDefault<T>(object?[]? userObjects, int index, T defaultValue = default) where T : struct, Enum => ElementAt(userObjects, index) switch
     {
         T value => value,
@@ -66,10 +66,10 @@ public abstract partial class UICanvasBase<ViewModelT>
         return false;
     }
 
-    /// <summary>A plain copy without injection.</summary>
+    /// <summary>Makes a plain copy, without injection.</summary>
     protected T InstantiateToView<T>(T template, Transform? parent = null) where T : Component => ObjectCopier.Copy(template, parent ?? Transform);
 
-    /// <summary>Waits a frame for the canvas to have its size. Whoever overrides this calls the base.</summary>
+    /// <summary>Waits a frame for the canvas to have its size. Overrides must call the base method.</summary>
     protected override void OnEnabled() => StartRoutine(ResizeNextFrame());
 
     protected override void OnRectChanged()
@@ -84,7 +84,7 @@ public abstract partial class UICanvasBase<ViewModelT>
         ResizeView();
     }
 
-    /// <summary>How far to the right of the window's middle the content stands.</summary>
+    /// <summary>The distance of the content from the middle of the window, positive to the right.</summary>
     public float Aside
     {
         get => aside;

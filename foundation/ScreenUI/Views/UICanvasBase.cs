@@ -5,12 +5,12 @@ namespace Brindle;
 
 /// <summary>
 /// A view on a canvas with its view model, which is the source of all bindings inside the view. The container of the popup's scope
-/// makes both. Game views derive from <see cref="UICanvasView{ViewModelT}"/> or <see cref="UICanvasComponentView{ViewModelT}"/>.
+/// creates both. Game views derive from <see cref="UICanvasView{ViewModelT}"/> or <see cref="UICanvasComponentView{ViewModelT}"/>.
 /// </summary>
 public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisualPopupFactoryState, IVisualCanvasBase<ViewModelT>, IBindingSourceProvider
     where ViewModelT : class, IVisualViewModel
 {
-    /// <summary>Holds the content; it lies on a child of the view, which is kept within the supported shapes of a screen. A frame names it.</summary>
+    /// <summary>Contains the content. It is on a child of the view, which is kept within the supported shapes of a screen. If unset, the view's frame provides it.</summary>
     [Authored] private CanvasGroup? rootCanvasGroup;
     [Authored] private RectTransform? viewTransform;
 
@@ -119,7 +119,7 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
         OnViewRepaintEvent?.Invoke();
     }
 
-    /// <summary>A failing hook is reported once everything is given back.</summary>
+    /// <summary>Exceptions from hooks are thrown after everything has been released.</summary>
     public override void ExitView()
     {
         var end = new CleanUpSteps();

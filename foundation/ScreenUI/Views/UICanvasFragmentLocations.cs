@@ -10,7 +10,7 @@ public sealed class UICanvasFragmentLocations : Component
     [field: Authored] public RectTransform? ForegroundLayout { get; private set; }
     [field: Authored] public RectTransform? OverlayLayout { get; private set; }
 
-    /// <summary>In front of the view's own content; above all of it when the view has no layers.</summary>
+    /// <summary>Puts content in front of the view's own. If the view has no layers, the content is above everything in it.</summary>
     public static void AttachToForeground(Transform content, SceneObject view) =>
         content.SetParent(view.GetComponent<UICanvasFragmentLocations>()?.ForegroundLayout ?? view.Transform, worldPositionStays: false);
 

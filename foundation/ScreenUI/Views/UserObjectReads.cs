@@ -3,14 +3,14 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// What a view reads of its user objects while it is initialized. An object that has the type of none of its reads was meant for another view,
-/// which would open empty.
+/// Records how a view reads its user objects while it is initialized. An object that has none of the types that were read was meant for another view,
+/// and this view would open empty.
 /// </summary>
 internal sealed class UserObjectReads
 {
     [ThreadStatic] private static UserObjectReads? current;
 
-    /// <summary>By index the type that was asked for; none once the object had it.</summary>
+    /// <summary>The type that was expected at each index, or null if the object had the expected type.</summary>
     private readonly Dictionary<int, Type?> misses = [];
 
     public static void Note<T>(object? given, int index)
@@ -23,7 +23,7 @@ internal sealed class UserObjectReads
             reads.misses.TryAdd(index, typeof(T));
     }
 
-    /// <exception cref="ArgumentException">The view was given something that it can't show.</exception>
+    /// The view was given an object that it can't show.
     public static void During(Action<object?[]?> initialize, object?[]? userObjects, string view)
     {
         var (former, reads) = (current, new UserObjectReads());
@@ -41,7 +41,7 @@ internal sealed class UserObjectReads
             if (expected is null)
                 continue;
             var mistake = $"{view} expects a {expected.Name} as user object {index}, and was given a {userObjects![index]!.GetType().Name}.";
-            // Navigation hands texts and flags to whatever screen it leads to; one that has no use for them opens as if it came without.
+            // Navigation passes texts and flags to any screen. A screen that doesn't use them opens as if there were none.
             if (userObjects[index] is not (string or bool))
                 throw new ArgumentException(mistake);
             Log.Info(mistake);

@@ -7,7 +7,7 @@ public sealed class ViewFrame : TemplateFrame
 {
     [Authored] private CanvasGroup content = null!;
 
-    /// <summary>What moves when the view comes and goes.</summary>
+    /// <summary>The part that moves when the view opens and closes.</summary>
     [Authored] private RectTransform moved = null!;
 
     public CanvasGroup Content => content;

@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>How a view comes and goes.</summary>
+/// <summary>The animation with which a view opens and closes.</summary>
 public enum ViewTransitionType
 {
     None = 0,

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A part of a view that knows the part around it.</summary>
+/// <summary>A part of a view that has access to the part around it.</summary>
 public interface IVisualComponent
 {
     IVisualComponent? Root { get; }
@@ -18,7 +18,7 @@ public static class VisualComponentUtility
     public static bool TryFindParent(IVisualComponent component, [NotNullWhen(true)] out IVisualComponent? parent) =>
         component.rectTransform.TryGetAncestor(out parent);
 
-    /// <summary>The outermost part, which may be the component itself.</summary>
+    /// <summary>Finds the outermost part, which may be the component itself.</summary>
     public static bool TryFindRoot(IVisualComponent? component, [NotNullWhen(true)] out IVisualComponent? root)
     {
         root = component.Live();

@@ -4,7 +4,7 @@ namespace Brindle;
 
 /// <summary>
 /// The life of a view, as the popup stack drives it: initialized, its data fetched, entered, covered and returned to, exited.
-/// Each operation does its fixed steps and calls the hook named after it; an override of an operation itself calls the base.
+/// Each operation performs its fixed steps and calls the hook named after it. Overrides of the operation itself must call the base method.
 /// </summary>
 public abstract class VisualViewBase : Component, IVisualBase
 {
@@ -47,7 +47,7 @@ public abstract class VisualViewBase : Component, IVisualBase
     public abstract void RemoveInitializeListener(Action callback);
     public abstract Task WaitForExitAsync();
 
-    /// <summary>True keeps the back input from leaving the view.</summary>
+    /// <summary>Returns true to keep the back input from leaving the view.</summary>
     public virtual bool PreventGlobalBackInput() => false;
 
     protected abstract Task OnFetchViewDataAsync();

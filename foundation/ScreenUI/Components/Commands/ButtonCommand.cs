@@ -6,10 +6,10 @@ namespace Brindle;
 /// <summary>Executes a command when the button on the same object is pressed.</summary>
 public sealed class ButtonCommand : RelayCommandComponent<IRelayCommand>
 {
-    /// <summary>For a command that takes a number, such as the index of a choice.</summary>
+    /// <summary>The argument for a command that takes a number, such as the index of a choice.</summary>
     [Authored] private int number;
 
-    /// <summary>The button can only be pressed while the command can be executed.</summary>
+    /// <summary>If true, the button can only be pressed while the command can be executed.</summary>
     [Authored] private bool followsCommand;
     private Button? button;
 
@@ -32,7 +32,7 @@ public sealed class ButtonCommand : RelayCommandComponent<IRelayCommand>
         base.OnDestroyed();
     }
 
-    /// <summary>Asks first: an asynchronous command would else run a second time beside itself, and two quick taps would buy twice.</summary>
+    /// <summary>Checks first whether the command can run: an asynchronous command would otherwise run twice at once, and two quick taps would buy twice.</summary>
     private void Execute()
     {
         if (CanExecuteNow)

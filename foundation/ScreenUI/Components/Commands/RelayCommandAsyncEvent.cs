@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A command that takes its time. While it runs it can't be executed again, unless it allows that itself.</summary>
+/// <summary>An asynchronous command. While it runs, it can't be executed again unless the command itself allows that.</summary>
 public sealed class RelayCommandAsyncEvent : RelayCommandComponent<IAsyncRelayCommand>
 {
     [Authored] private WiredEvent m_ExecuteStarted = new();
@@ -11,14 +11,14 @@ public sealed class RelayCommandAsyncEvent : RelayCommandComponent<IAsyncRelayCo
 
     public WiredEvent ExecuteStarted => m_ExecuteStarted;
 
-    /// <summary>Silent when the command failed or was cancelled.</summary>
+    /// <summary>Not raised when the command failed or was cancelled.</summary>
     public WiredEvent ExecuteCompleted => m_ExecuteCompleted;
 
     protected override bool CanExecuteNow => CanExecute();
 
     public bool CanExecute() => RelayCommand?.CanExecute(null) ?? false;
 
-    /// <summary>A failure is logged.</summary>
+    /// <summary>Executes the command. A failure is logged.</summary>
     [Wired]
     public void Execute() => ExecuteAsync().Forget();
 

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Puts a view model's command at the disposal of a template: buttons are wired to its execution, and its can-execute event drives
-/// what they look like. A disabled component keeps the last command it had.
+/// Makes a view model's command available to a template: buttons are wired to its execution, and its can-execute event determines
+/// how they look. A disabled component keeps the last command it had.
 /// </summary>
 public abstract class RelayCommandComponent<TCommand> : Component where TCommand : class, IRelayCommand
 {
@@ -16,7 +16,7 @@ public abstract class RelayCommandComponent<TCommand> : Component where TCommand
     public TCommand? RelayCommand { get; set; }
     public WiredEvent<bool> CanExecuteChanged { get => m_CanExecuteChanged; set => m_CanExecuteChanged = value; }
 
-    /// <summary>What listeners of <see cref="CanExecuteChanged"/> hear.</summary>
+    /// <summary>The value with which <see cref="CanExecuteChanged"/> is raised.</summary>
     protected abstract bool CanExecuteNow { get; }
 
     protected override void OnCreated() => m_MethodName.OnValueChanged += OnChanged;

@@ -10,7 +10,7 @@ public sealed class RelayCommandEvent : RelayCommandComponent<IRelayCommand>
 
     public bool CanExecute() => RelayCommand?.CanExecute(null) ?? false;
 
-    /// <summary>Asks first: an asynchronous command would else run a second time beside itself, and two quick taps would buy twice.</summary>
+    /// <summary>Checks first whether the command can run: an asynchronous command would otherwise run twice at once, and two quick taps would buy twice.</summary>
     [Wired]
     public void Execute()
     {
@@ -34,12 +34,12 @@ public sealed class RelayCommandIntEvent : RelayCommandComponent<IRelayCommand<i
     }
 }
 
-/// <summary>A command that takes a value which is bound, too, such as the item of the cell around the button.</summary>
+/// <summary>A command whose argument is bound too, such as the item of the cell around the button.</summary>
 public abstract class RelayCommandTEvent<T> : RelayCommandComponent<IRelayCommand<T>>
 {
     [Authored] private PropertyBindingReference<T> m_Item = new("");
 
-    /// <summary>The value that came last.</summary>
+    /// <summary>The latest value of the argument.</summary>
     public T? Item { get; private set; }
 
     protected override bool CanExecuteNow => CanExecute();

@@ -10,7 +10,7 @@ public enum ProgressBarMarkerState
     Disabled = 3,
 }
 
-/// <summary>A reward on the way along a bar.</summary>
+/// <summary>A marker for a reward on a progress bar.</summary>
 public sealed class ProgressBarMarker : Component
 {
     [Authored] private Color HighlightColor = Color.White;
@@ -21,16 +21,16 @@ public sealed class ProgressBarMarker : Component
     public int Index { get; set; }
     public ProgressBarWithMarkers? ProgressBar { get; set; }
 
-    /// <summary>The visible part; its middle is the marker's place on the track.</summary>
+    /// <summary>The visible part. Its centre is the marker's position on the track.</summary>
     [field: Authored] public RectTransform Content { get; private set; } = null!;
     [field: Authored] public Graphic? Graphic { get; private set; }
     [field: Authored] public Label? Text { get; private set; }
     [field: Authored] public NotificationDot? NotificationDot { get; private set; }
 
-    /// <summary>The progress at which it is reached.</summary>
+    /// <summary>The progress at which the marker is reached.</summary>
     public int Value { get; set; }
 
-    /// <summary>Free for the screen.</summary>
+    /// <summary>Data of the screen, which the bar doesn't use.</summary>
     public object? UserData { get; set; }
 
     [field: Authored] public WiredEvent OnMarkerInProgress { get; private set; } = new();
@@ -38,7 +38,7 @@ public sealed class ProgressBarMarker : Component
     [field: Authored] public WiredEvent OnMarkerClaimed { get; private set; } = new();
     [field: Authored] public WiredEvent OnMarkerDisabled { get; private set; } = new();
 
-    /// <summary>Shown and told at every setting, also when it stays the same.</summary>
+    /// <summary>Every assignment updates the colour and raises the state's event, even if the state stays the same.</summary>
     public ProgressBarMarkerState ProgressBarMarkerState
     {
         get => progressBarMarkerState ?? ProgressBarMarkerState.InProgress;
@@ -65,7 +65,7 @@ public sealed class ProgressBarMarker : Component
             ProgressBar.MarkClicked(Index);
     }
 
-    /// <summary>The plain look, before anybody says what state it is in.</summary>
+    /// <summary>Shows the marker's number, and a colour for the time before the marker has a state.</summary>
     internal void ShowValue(int progress)
     {
         if (Graphic != null)
@@ -75,13 +75,13 @@ public sealed class ProgressBarMarker : Component
     }
 }
 
-/// <summary>Lets a list measure where the mark of a cell lies.</summary>
+/// <summary>Marks the point of a cell whose position a list measures.</summary>
 public sealed class ProgressBarTick : Component
 {
     [field: Authored] public RectTransform Tick { get; private set; } = null!;
 }
 
-/// <summary>A tick and what animates it.</summary>
+/// <summary>A tick and its animator.</summary>
 public sealed class ProgressBarAnimatedCheck : Component
 {
     [Authored] private Animator? m_Animator;

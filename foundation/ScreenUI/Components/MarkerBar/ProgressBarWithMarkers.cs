@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// A bar with rewards along its track. The track's layout places them; the bar measures where they ended up, fills itself between them,
-/// and tells one by one, a frame later, what the progress means for them.
+/// A bar with rewards along its track. The track's layout places the markers; the bar measures their positions, fills itself accordingly,
+/// and updates the markers one by one a frame later.
 /// </summary>
 public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
 {
@@ -23,7 +23,7 @@ public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
     public RectTransform rectTransform => SceneObject.Rect;
     [field: Authored] public WiredEvent<int> OnMarkerClicked { get; private set; } = new();
 
-    /// <summary>Whoever listens says what state a marker is in; else what is reached counts as claimed.</summary>
+    /// <summary>Raised for each marker, so that listeners can set its state. Without listeners, reached markers count as claimed.</summary>
     [field: Authored] public WiredEvent<ProgressBarMarker> OnProgressChanged { get; private set; } = new();
 
     public List<ProgressBarMarker> Markers
@@ -63,7 +63,7 @@ public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
         SetDirty();
     }
 
-    /// <summary>Each marker stands in the middle of its part of the track, the last one at the end.</summary>
+    /// <summary>Places each marker in the middle of its part of the track, and the last one at the end.</summary>
     public void SetMarkerAnchorsAlongTrack()
     {
         for (var i = 0; i < m_Markers.Count; i++)
@@ -108,7 +108,7 @@ public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
 
     public void SetLayoutVertical() { }
 
-    /// <summary>The bar will be laid out anew.</summary>
+    /// <summary>Called when the bar is about to be laid out again.</summary>
     protected virtual void OnSetDirty() { }
 
     protected override void OnCreated() => Template.SceneObject.SetActive(false);

@@ -22,12 +22,12 @@ public abstract class GradientEffect : Component
         }
     }
 
-    /// <summary>Bakes the colours anew.</summary>
+    /// <summary>Updates the texture with the colours.</summary>
     public virtual void UpdateTexture() { }
 
     protected virtual void OnGradientDestroyed() => sprite = null;
 
-    /// <summary>One pixel for each step; the first one lies left or at the bottom.</summary>
+    /// <summary>Draws the colours into a texture, one pixel for each step, from the left or from the bottom.</summary>
     private protected void Bake(bool isHorizontal)
     {
         if (image == null || gradient is null)

@@ -5,7 +5,7 @@ namespace Brindle;
 /// <summary>Alters the vertices of the graphic on its object while it is enabled.</summary>
 public abstract class MeshEffect : Component, IMeshModifier
 {
-    /// <summary>A mesh without vertices is not passed on.</summary>
+    /// <summary>Not called for a mesh without vertices.</summary>
     protected abstract void ModifyMesh(Mesh mesh);
 
     public void Modify(Mesh mesh)

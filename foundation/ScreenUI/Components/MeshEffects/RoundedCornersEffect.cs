@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Rounds the corners of the graphic on its object. A radius never passes half of the shorter side.</summary>
+/// <summary>Rounds the corners of the graphic on its object. A radius is at most half of the shorter side.</summary>
 public class RoundedCornersEffect : MeshEffect, IMaterialModifier, IShapeModifier
 {
     [Authored] private float m_RadiusLeftBottom = 16;
@@ -18,7 +18,7 @@ public class RoundedCornersEffect : MeshEffect, IMaterialModifier, IShapeModifie
 
     private RoundedCornersMaterialCache Cache => Host.Part<RoundedCornersMaterialCache>();
 
-    /// <summary>Holds exactly one count of the shared material, however often it is asked.</summary>
+    /// <summary>Returns the shared rounded material. However often this is called, the effect counts as one user of that material.</summary>
     public virtual Material? GetModifiedMaterial(Material? baseMaterial)
     {
         if (!IsActiveAndEnabled)

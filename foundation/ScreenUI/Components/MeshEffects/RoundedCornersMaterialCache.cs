@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Rounded materials, one for all graphics that are filled alike. Each is dropped with its last user.</summary>
+/// <summary>Rounded materials, shared by all graphics with the same base material and kind of edge. Each is dropped with its last user.</summary>
 public sealed class RoundedCornersMaterialCache(Host host)
 {
     private const string ShaderName = "Brindle/UI/RoundedCornersEffect";

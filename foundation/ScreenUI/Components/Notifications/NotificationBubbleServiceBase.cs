@@ -20,7 +20,7 @@ public interface INotificationBubbleService
     bool All(IEnumerable<string> flags);
     bool Any(IEnumerable<string> flags);
 
-    /// <summary>Tells every receiver; what changes many flags does so silently and calls this once.</summary>
+    /// <summary>Notifies every receiver. Code that changes many flags does so silently and calls this once.</summary>
     void Notify();
 }
 

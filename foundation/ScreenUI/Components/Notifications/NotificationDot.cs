@@ -89,7 +89,7 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
 
     public void SetOverride(bool active) => OverrideVisible = active;
 
-    /// <summary>Keeps its look until the next notice.</summary>
+    /// <summary>The dot's look changes only at the next notification.</summary>
     public void ClearOverride() => m_OverrideBubbleActive = null;
 
     public void UpdateDotState()

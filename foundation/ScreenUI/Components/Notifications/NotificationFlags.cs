@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Names of what may wait for the player. Any other text may be a flag, too: a shop's is its name.</summary>
+/// <summary>Names of flags for things that wait for the player. Any other text may be a flag too; that of a shop is the shop's name.</summary>
 public static class NotificationFlags
 {
     public const string VipDailyChest = nameof(VipDailyChest);
@@ -39,6 +39,6 @@ public static class NotificationFlags
     public const string GuildBulletin = nameof(GuildBulletin);
     public const string Bag = nameof(Bag);
 
-    /// <summary>The flags that stand for exchange shops.</summary>
+    /// <summary>The flags of exchange shops.</summary>
     public static readonly IReadOnlyList<string> ExchangeShopFlags = [AccessoryExchange];
 }

@@ -42,7 +42,7 @@ public interface INotificationDotReceiver
 
 public static class NotificationDotExtensions
 {
-    /// <summary>Shows the dots of a flag as long as something waits for the player.</summary>
+    /// <summary>Shows the dots of a flag while something waits for the player, else hides them.</summary>
     public static void ShowDot(this IMessenger messenger, string flag, bool isWaiting = true)
     {
         if (isWaiting)

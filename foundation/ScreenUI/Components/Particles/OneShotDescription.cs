@@ -8,7 +8,7 @@ public sealed class OneShotDescription
     [Authored] public ParticleSystem? ParticleSystem;
     [Authored] public bool HideOriginalOnAwake;
 
-    /// <summary>Every play makes a copy of its own, so that quick plays overlap.</summary>
+    /// <summary>If true, every play makes a copy of its own, so that quick plays overlap.</summary>
     [Authored] public bool Instantiate;
     [Authored] public bool ResetTime;
     [Authored] public bool UseOriginalForOneShot;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets animations and wired events command the particles on its object.</summary>
+/// <summary>Lets animations and wired events control the particles on its object.</summary>
 [Requires(typeof(ParticleSystem))]
 public sealed class UIParticleAnimationEvent : Component
 {

@@ -2,13 +2,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Plays particles of a screen once for every call. Copies go when they are done.</summary>
+/// <summary>Plays particles of a screen once for every call. Copies are destroyed when they are done.</summary>
 public sealed class UIParticleOneShot : Component
 {
     [Authored] private List<OneShotDescription> particleDescriptions = [];
     [Authored] private bool playOnAwake;
 
-    /// <summary>What lost its template takes no part any more.</summary>
+    /// <summary>Leaves out descriptions whose particle system was destroyed.</summary>
     private IEnumerable<OneShotDescription> Playable => particleDescriptions.Where(static x => x.ParticleSystem != null);
 
     [Wired]

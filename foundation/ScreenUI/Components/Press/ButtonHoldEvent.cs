@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Turns a long press into events: it starts, then completes by itself or repeats ever faster, and is cancelled when it is broken.
-/// While it runs the press is no click, and the screen stays awake.
+/// Turns a long press into events: it starts, then completes by itself or repeats faster and faster. It is cancelled when the press ends early.
+/// Once it has started, the press is no click, and the screen stays awake.
 /// </summary>
 public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPointerExit, IDeselect, IKeyTaker
 {
@@ -33,7 +33,7 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     private float elapsed;
     private bool isByKey;
 
-    /// <summary>The finger was lifted on the button: it neither left it nor drags a list.</summary>
+    /// <summary>True when the finger was lifted on the button, without having left it or dragged a list.</summary>
     private bool isLifted;
 
     public float HoldStartDuration { get => m_HoldStartDuration; set => m_HoldStartDuration = value; }
@@ -86,7 +86,7 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
         ccts?.Cancel();
     }
 
-    /// <summary>Where holding repeats, a key is held as a finger is, and clicks when it is let go early.</summary>
+    /// <summary>Where holding repeats, a held key acts like a held finger, and clicks when it is released early.</summary>
     public bool OnKey(KeyInput key)
     {
         if (key.Key is not (Key.Enter or Key.Space) || m_HoldIntervalInitialDuration <= 0 || !Host.Part<EventSystem>().ShowsFocus)
@@ -108,7 +108,7 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
         return true;
     }
 
-    /// <summary>Ends a running hold as a release does.</summary>
+    /// <summary>Ends a running hold in the same way as a release.</summary>
     public void NotifyHoldEndEvent() => ccts?.Cancel();
 
     public void ResetHoldRoutine()
@@ -124,7 +124,7 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
 
         m_OnHoldPotentiallyStarted.Invoke();
         yield return WaitFor(m_HoldStartDuration, IsBroken);
-        // A press that only caught a list flying past is no hold either.
+        // A press that only stopped a moving list is no hold either.
         if (elapsed < m_HoldStartDuration || IsBroken() || pointerDownEvent is { EligibleForClick: false })
         {
             ResetHoldRoutine();
@@ -161,7 +161,7 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
 
     protected override void OnDisabled() => Break();
 
-    /// <summary>Ends a hold whose routine goes no further: its object is off, or it was let go and pressed again in one frame.</summary>
+    /// <summary>Ends a hold whose routine can't go on, because its object is disabled, or because the button was released and pressed again in one frame.</summary>
     private void Break()
     {
         var isHeld = SleepBlocker;
@@ -172,18 +172,18 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
             m_OnHoldCancelled.Invoke();
     }
 
-    /// <summary>The periods shrink quickly at first; in the second phase slowly, along a straight line.</summary>
+    /// <summary>Repeats the event. The periods get shorter quickly at first; in the second phase slowly, along a straight line.</summary>
     private IEnumerator Repeat(Func<bool> isBroken)
     {
         var period = m_HoldIntervalInitialDuration;
         var total = 0f;
         yield return WaitFor(period, isBroken);
-        // Whoever lets go before the first repeat has pressed once.
+        // A release before the first repeat counts as one press.
         if (isLifted && IsButtonActiveAndInteractable)
             m_OnHoldInterval.Invoke();
         while (!isBroken())
         {
-            // Without a drop-off time the shortest period counts at once.
+            // Without a drop-off time, the shortest period applies at once.
             var part = m_HoldIntervalDropOffDuration > 0 ? Maths.Easing.EaseOutExpo(total / m_HoldIntervalDropOffDuration) : 1;
             period = m_HoldIntervalInitialDuration + (m_HoldIntervalDurationMin - m_HoldIntervalInitialDuration) * Math.Clamp(part, 0, 1);
             yield return Beat(period, m_HoldIntervalDurationMin, isBroken);

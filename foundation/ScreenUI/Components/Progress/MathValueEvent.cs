@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The difference of two bound numbers, for others to bind to, with a colour for gain and loss.</summary>
+/// <summary>The difference of two bound numbers, to which other widgets can bind, with a colour for gain and loss.</summary>
 public sealed class MathValueEvent : ObservableComponent
 {
     [Authored] private PropertyBindingReference<long> m_FirstVariableBinding = new();

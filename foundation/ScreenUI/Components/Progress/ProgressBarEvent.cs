@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>A bar that follows a part from 0 to 1. A 0 that comes later means that it filled up and starts again.</summary>
+/// <summary>A bar that shows a value from 0 to 1. A 0 that comes later means that the bar filled up and starts again.</summary>
 public sealed class ProgressBarEvent : BoundWidget<float>
 {
     [Authored] private Image? m_ProgressBar;
@@ -20,7 +20,7 @@ public sealed class ProgressBarEvent : BoundWidget<float>
 
     protected override PropertyBindingReference<float> Reference => m_AmountBinding;
 
-    /// <summary>Until then values are the bar's beginning, not its progress.</summary>
+    /// <summary>Waits for the initial period, in which values appear without an animation unless the first one is animated too.</summary>
     public async Task InitAsync()
     {
         await Wait.Seconds(initTime);
@@ -60,7 +60,7 @@ public sealed class ProgressBarEvent : BoundWidget<float>
             firstValueInitialized = true;
             return;
         }
-        // A bar that is shown again hears its value again; an empty one did not fill up meanwhile.
+        // A bar that is shown again receives its value again. If it was empty and the value is 0, it hasn't filled up in the meantime.
         if (firstValueInitialized && value == 0 && currentFinal == 0)
             return;
 

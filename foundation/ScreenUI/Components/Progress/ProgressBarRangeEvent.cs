@@ -16,7 +16,7 @@ public sealed class ProgressBarRangeEvent : Component
     public Image? Progress { get => m_ProgressBar; set => m_ProgressBar = value; }
     public float AnimTime { get => m_AnimTime; set => m_AnimTime = value; }
 
-    /// <summary>One animation for all changes of a frame.</summary>
+    /// <summary>Starts one animation for all changes of a frame.</summary>
     public void DelayAndAnimate() => AnimateNextFrameAsync(change.Begin(DestroyToken)).Forget();
 
     public async Task UpdateProgressAsync(float start, float end, float time, CancellationToken token)

@@ -3,7 +3,7 @@ using EasingFunction = Nightlore.Engine.Maths.Easing.EasingFunction;
 
 namespace Brindle;
 
-/// <summary>A value on its way through thresholds; the bar shows how far it is between the last one and the next.</summary>
+/// <summary>A value that passes several thresholds. The bar shows how far the value is between the last threshold and the next.</summary>
 public sealed class ProgressValueTrack : Component
 {
     [Authored] private List<float> m_Pages = [];
@@ -37,7 +37,7 @@ public sealed class ProgressValueTrack : Component
         }
     }
 
-    /// <summary>A newer value ends the way to an older one.</summary>
+    /// <summary>Animates the bar to a value. A newer value ends the animation to an older one.</summary>
     public async Task AnimateProgressAsync(float progress, float duration, EasingFunction easing)
     {
         var cancel = running.Begin(DestroyToken);
@@ -94,14 +94,14 @@ public sealed class ProgressValueTrack : Component
     }
 }
 
-/// <summary>Binds a track to the view model; the first value is there at once, later ones run.</summary>
+/// <summary>Binds a track to the view model. The first value appears at once; later values are animated.</summary>
 [Requires(typeof(ProgressValueTrack))]
 public sealed class ProgressValueTrackEventBinding : Component
 {
     [Authored] private PropertyBindingReference<List<float>> m_PagesBinding = new();
     [Authored] private PropertyBindingReference<float> m_ProgressBinding = new();
 
-    /// <summary>Holds every value that the track shows on its way, for bindings below it. The view model's own property stays as it is.</summary>
+    /// <summary>Receives every value that the track shows during an animation, for bindings below it. The view model's own property doesn't change.</summary>
     [Authored] private PropertyBindingReference<float> m_AnimatedProgressBindingRW = new();
     [Authored] private float m_AnimationDuration = 0.5f;
     private ProgressValueTrack m_ProgressTrack = null!;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>One choice of a group of tabs, with the page that belongs to it.</summary>
+/// <summary>A tab of a group, with the page that belongs to it.</summary>
 public sealed class Tab : Component, IPointerClick, ISubmit
 {
     private const float FadeTime = 0.21f;
@@ -11,15 +11,15 @@ public sealed class Tab : Component, IPointerClick, ISubmit
 
     [Authored] private bool m_IsOn;
 
-    /// <summary>The look of the chosen tab.</summary>
+    /// <summary>Shown while the tab is selected.</summary>
     [Authored] private SceneObject? graphic;
 
-    /// <summary>Written in another style while the tab is chosen.</summary>
+    /// <summary>The tab's text, which has another style while the tab is selected.</summary>
     [Authored] private Label? label;
     [Authored] private string chosenStyle = "tab-chosen";
     [Authored] private TabsGroup? m_Group;
 
-    /// <summary>Part of the graphic that comes over from the tab chosen before.</summary>
+    /// <summary>The part of the graphic that slides here from the tab selected before.</summary>
     [Authored] private RectTransform? light;
     private string normalStyle = "";
 
@@ -53,7 +53,7 @@ public sealed class Tab : Component, IPointerClick, ISubmit
 
     public void SetIsOnWithoutNotify(bool value) => Set(value, sendCallback: false);
 
-    /// <summary>The last chosen tab stays chosen unless its group allows none.</summary>
+    /// <summary>Selects or deselects the tab. The last selected tab stays selected unless its group allows none.</summary>
     public void Set(bool value, bool sendCallback = true)
     {
         if (m_IsOn == value)
@@ -102,7 +102,7 @@ public sealed class Tab : Component, IPointerClick, ISubmit
         Tween.MoveAnchored(light, default, LightTime).Ease("OutCubic");
     }
 
-    /// <summary>Fades the page in or out. On fast taps several run; what counts at the end is the tab's state then.</summary>
+    /// <summary>Fades the page in or out. After quick taps, several fades may run; the tab's state at the end decides.</summary>
     public async Task ShowContent(bool instant)
     {
         var page = content;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Makes tabs while the game runs, each with a page loaded by its address.</summary>
+/// <summary>Creates tabs while the game runs, each with a page loaded by its address.</summary>
 [Requires(typeof(TabsGroup))]
 public sealed class TabGroupDynamicProvider : Component
 {

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Chooses tabs by index or by what they are, and scrolls the chosen one into view.</summary>
+/// <summary>Selects tabs by index or by a condition, and scrolls the selected tab into view.</summary>
 [Requires(typeof(TabsGroup))]
 public sealed class TabGroupSelection : Component
 {

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Tabs of which one is chosen, with a line that slides under it.</summary>
+/// <summary>Tabs of which one is selected, with a line that slides below the selected tab.</summary>
 public sealed class TabsGroup : Component
 {
     private const float SlideTime = 0.5f;
@@ -23,7 +23,7 @@ public sealed class TabsGroup : Component
     public int TabsCount => m_Tabs.Count;
     public IReadOnlyList<Tab> Tabs => m_Tabs;
 
-    /// <summary>Choosing goes through the tab itself, so that the others follow.</summary>
+    /// <summary>The selected tab. Setting it goes through the tab itself, so that the others are deselected.</summary>
     public Tab? CurrentTab
     {
         get => currentTab;
@@ -41,7 +41,7 @@ public sealed class TabsGroup : Component
         if (ReferenceEquals(tab, currentTab))
             return;
         ValidateTabIsInGroup(tab);
-        // One that is hidden hears nothing of the others, and would claim the choice when it comes back.
+        // A hidden tab isn't in the list, so it must be deselected here, or it would still be selected when it is shown again.
         if (currentTab != null && !m_Tabs.Contains(currentTab))
             currentTab.SetIsOnWithoutNotify(false);
         if (currentTab != null)
@@ -98,7 +98,7 @@ public sealed class TabsGroup : Component
         if (tab == null || m_Separator == null || m_Separator.Transform.Parent is not { } parent)
             return;
 
-        // Before the first layout nobody knows where a tab will stand; then the line is simply there.
+        // Before the first layout, the positions of the tabs aren't known, so the line appears without an animation.
         var slideTime = isSeparatorPlaced ? SlideTime : 0;
         if (!isSeparatorPlaced)
             await Wait.EndOfFrame();

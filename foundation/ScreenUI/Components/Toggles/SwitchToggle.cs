@@ -31,7 +31,7 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
             Toggle();
     }
 
-    /// <summary>The player's tap.</summary>
+    /// <summary>Changes the state when the player taps the switch.</summary>
     [Wired]
     public void Toggle()
     {
@@ -43,7 +43,7 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
             SetObjects();
     }
 
-    /// <summary>Shows a state at once and tells nobody.</summary>
+    /// <summary>Shows a state at once, without raising an event.</summary>
     public void SetToggleStart(bool on)
     {
         if (IsOn == on)
@@ -83,7 +83,7 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
 
     protected override void OnCreated() => SetObjects();
 
-    /// <summary>The animator forgets where it was while it is off.</summary>
+    /// <summary>Sets the state again, because the animator loses it while it is off.</summary>
     protected override void OnEnabled() => InstantStateChange();
 
     private void SetLists()

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>One toggle for many: it shows whether all are on, and switches all. Inactive ones don't count.</summary>
+/// <summary>A toggle that shows whether all toggles of a list are on, and switches all of them. Inactive ones don't count.</summary>
 public sealed class ToggleController : Component
 {
     [Authored] private List<Toggle> toggles = [];

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Tells a player who taps a button again and again that it can be held.</summary>
+/// <summary>Shows a hint that a button can be held, to a player who taps it again and again.</summary>
 public sealed class HoldTooltipOnButtonClick : Component
 {
     [Authored] private Button? button;

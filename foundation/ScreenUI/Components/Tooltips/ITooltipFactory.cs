@@ -1,6 +1,6 @@
 namespace Brindle;
 
-/// <summary>Makes tooltips in the game's one look.</summary>
+/// <summary>Creates tooltips in the game's style.</summary>
 public interface ITooltipFactory
 {
     UICanvasTooltip InstantiateTooltip();

@@ -19,7 +19,7 @@ public sealed class UICanvasTooltip : Component
     [Authored] private RectTransform m_Content = null!;
     [Authored] private Insets m_ScreenBoundsMargin;
 
-    /// <summary>A tooltip that leaves these is destroyed; none lets it be.</summary>
+    /// <summary>The margins of the screen that the tooltip must not enter, or it is destroyed. Null means no limit.</summary>
     [Authored] private Insets? m_ScreenBounds;
 
     private readonly List<(string Key, object?[]? Arguments)> m_Tips = [];
@@ -37,7 +37,7 @@ public sealed class UICanvasTooltip : Component
         }
     }
 
-    /// <summary>Of several texts one is shown, by chance.</summary>
+    /// <summary>Adds a text. Of several texts, a random one is shown.</summary>
     public void AddText(string key, object?[]? arguments = null) => m_Tips.Add((key, arguments));
 
     public void SetScreenBoundaries(Insets bounds) => m_ScreenBounds = bounds;
@@ -61,7 +61,7 @@ public sealed class UICanvasTooltip : Component
         var place = new Vector2(own.LocalPosition.X, own.LocalPosition.Y) + offset + new Vector2(parent.Width * parent.Pivot.X, m_Content.Height * m_Content.Pivot.Y);
         var area = ScreenIn(parent);
         var inside = KeepInside(place, area);
-        // Without room above, it stands below what it tells about, and hides nothing of it.
+        // Without room above, the tooltip appears below its element, so that it doesn't cover it.
         if (inside.Y < place.Y)
             inside = KeepInside(place with { Y = place.Y - parent.Height - m_Content.Height - 2 * m_Content.AnchoredPosition.Y }, area);
         own.LocalPosition = new(inside, own.LocalPosition.Z);
@@ -71,7 +71,7 @@ public sealed class UICanvasTooltip : Component
         Tween.Alpha(m_CanvasGroup, 1, FadeTime);
     }
 
-    /// <summary>At whatever can be pressed under the finger; over empty space nothing is shown.</summary>
+    /// <summary>Shows the tooltip at the element under the finger, if that element can be pressed.</summary>
     public void ShowAsChildOfButtonUnderTouch(Vector2 offset = default)
     {
         var input = Host.Part<EventSystem>();
@@ -99,7 +99,7 @@ public sealed class UICanvasTooltip : Component
         SceneObject.DestroyNow();
     }
 
-    /// <summary>The timer ends with the object's activity, and nobody would take the bubble away when it is shown again.</summary>
+    /// <summary>Destroys a tooltip that has a timer, because the timer stops with the object, and the tooltip would stay when the object is shown again.</summary>
     protected override void OnDisabled()
     {
         if (destroyTimer is not null)

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Gives the graphic on its object one of two colours.</summary>
+/// <summary>Gives the graphic on its object one of two colours, depending on a bound value.</summary>
 public abstract class ColorBoolEvent<T> : BoundWidget<bool> where T : Graphic
 {
     [Authored] private PropertyBindingReference<bool> m_EnableBinding = new();
@@ -37,7 +37,7 @@ public sealed class TextStyleBoolEvent : BoundWidget<bool>
     }
 }
 
-/// <summary>The same two colours, switched by an event that a template wires.</summary>
+/// <summary>Gives the graphic on its object one of two colours, through an event that a template wires.</summary>
 public sealed class ImageColorBoolTrigger : Component
 {
     [Authored] private Color m_EnabledColor = Color.White;

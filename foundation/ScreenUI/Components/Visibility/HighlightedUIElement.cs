@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lifts an element above overlays while it is there, as tutorials do. What it adds stays on the element.</summary>
+/// <summary>Shows an element above overlays while this component exists, as tutorials do. The canvas that it adds stays on the element.</summary>
 public sealed class HighlightedUIElement : Component
 {
     public const int Order = 1000;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets a selectable be used while a property holds. It keeps following while it is switched off.</summary>
+/// <summary>Lets a selectable be used while a property is true. Follows the property even while the component is disabled.</summary>
 public abstract class SetInteractiveBase<T> : Component where T : Selectable
 {
     [Authored] private PropertyBindingReference<bool> m_ShowBinding = new();

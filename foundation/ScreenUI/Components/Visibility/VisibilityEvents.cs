@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Shows or hides by opacity; what is hidden takes no touches unless told otherwise.</summary>
+/// <summary>Shows or hides an element by its opacity. A hidden element takes no touches, unless set otherwise.</summary>
 public sealed class ShowOrHideElementEvent : BoundWidget<bool>
 {
     [Authored] private PropertyBindingReference<bool> m_ShowBinding = new();
@@ -40,7 +40,7 @@ public sealed class ShowOrHideElementEvent : BoundWidget<bool>
     }
 }
 
-/// <summary>Activates an object while a property holds.</summary>
+/// <summary>Activates or deactivates an object, depending on a bound value.</summary>
 public sealed class ActiveElementEvent : BoundWidget<bool>
 {
     [Authored] private PropertyBindingReference<bool> m_ShowBinding = new();
@@ -86,7 +86,7 @@ public sealed class EnableOrDisableSceneObjects : BoundWidget<bool>
     }
 }
 
-/// <summary>Shows the first n of a row, such as stars.</summary>
+/// <summary>Shows the first elements of a row, such as stars. Their number is bound.</summary>
 public sealed class ActivateChildElementsEvent : BoundWidget<int>
 {
     [Authored] private PropertyBindingReference<int> m_AmountBinding = new();
@@ -108,7 +108,7 @@ public sealed class ActivateChildElementsEvent : BoundWidget<int>
     protected override void OnValue(int value) => Activate(value);
 }
 
-/// <summary>Shows something only while a property holds an object, or only while it holds none. The content stays alive.</summary>
+/// <summary>Shows its content only while a property holds an object, or only while the property is null. Hidden content stays active.</summary>
 public sealed class ShowOrHideCanvasGroupIfNullEvent : BoundWidget<object>
 {
     [Authored] private PropertyBindingReference<object> m_ShowBinding = new();

@@ -4,19 +4,19 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Gives the cells of a short list places of their own, as seats round a fire or stations along a way. More cells than places begin
-/// another round, moved by a step, and the object grows with them. A cell says <c>LayoutElement ignore="true"</c>, so that nothing else moves it.
+/// Gives the cells of a short list positions of their own, such as seats round a fire or stations along a path. If there are more cells than
+/// positions, another round begins, moved by a step, and the object grows. Cells need <c>LayoutElement ignore="true"</c>, so that no layout moves them.
 /// </summary>
 public sealed class CellPlaces : Graphic
 {
     [Authored] private List<Vector2> places = [];
     [Authored] private Vector2 step;
 
-    /// <summary>From dot to dot of the way that joins the cells; 0 for none.</summary>
+    /// <summary>The distance between the dots of the path that joins the cells; 0 for no path.</summary>
     [Authored] private float dots;
     [Authored] private float dotSize = 10;
 
-    /// <summary>What the way leaves free round the middle of each cell.</summary>
+    /// <summary>The distance that the path keeps from the centre of each cell.</summary>
     [Authored] private float around;
     private float height;
 

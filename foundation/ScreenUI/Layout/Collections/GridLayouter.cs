@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The corner where the first item sits.</summary>
+/// <summary>The corner where the first item is.</summary>
 public enum StartCorner
 {
     UpperLeft = 0,
@@ -12,7 +12,7 @@ public enum StartCorner
     LowerRight = 3,
 }
 
-/// <summary>All geometry of a grid for a number of items. Places count from the content's left and top edges, y downwards.</summary>
+/// <summary>The geometry of a grid for a number of items. Positions are measured from the content's left and top edges, y downwards.</summary>
 public readonly record struct GridLayouter
 {
     public LayoutAxis Direction { get; init; }
@@ -20,19 +20,19 @@ public readonly record struct GridLayouter
     public Vector2 CellSize { get; init; }
     public Vector2 Spacer { get; init; }
 
-    /// <summary>From the content's corner to the first cell.</summary>
+    /// <summary>The distance from the content's corner to the first cell.</summary>
     public Vector2 StartOffset { get; init; }
 
     /// <summary>The content's size.</summary>
     public Vector2 TotalSize { get; init; }
 
-    /// <summary>Cells side by side across the scrolling axis.</summary>
+    /// <summary>The number of cells side by side across the scrolling axis.</summary>
     public int CrossCellCapacity { get; init; }
 
-    /// <summary>Lines along the scrolling axis.</summary>
+    /// <summary>The number of lines along the scrolling axis.</summary>
     public int MainCellCapacity { get; init; }
 
-    /// <summary>Cells that the items take on each axis, at least one.</summary>
+    /// <summary>The number of cells that the items take on each axis, at least one.</summary>
     public (int X, int Y) ActualCellCount { get; init; }
     public StartCorner Corner { get; init; }
 
@@ -50,10 +50,10 @@ public readonly record struct GridLayouter
         return GetPosition(index / CrossCellCapacity, index % CrossCellCapacity);
     }
 
-    /// <summary>The place of a line, which need not be whole.</summary>
+    /// <summary>Returns the position of a line, whose number may have a fraction.</summary>
     public float GetLinePosition(float line) => GetPosition(line, 0)[(int)Direction];
 
-    /// <summary>The lines that a stretch of the content touches: the first one, and the one behind the last.</summary>
+    /// <summary>Returns the lines that a part of the content touches: the first one, and the one after the last.</summary>
     public (int First, int End) GetLines(float from, float to)
     {
         var main = (int)Direction;

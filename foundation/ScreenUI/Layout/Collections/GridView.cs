@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Equal cells in lines; a place follows from its index alone, so a grid may be as long as it likes.</summary>
+/// <summary>A grid of equal cells. A cell's position follows from its index alone, so a grid may have any length.</summary>
 public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IContentLayoutMetrics
 {
     private const float SmallestCell = 0.0001f;
@@ -12,10 +12,10 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
     [Authored] private Vector2Rel m_CellSize = new Vector2(100);
     [Authored] private Vector2Rel m_Spacing;
 
-    /// <summary>Off, as many cells lie side by side as fit.</summary>
+    /// <summary>If false, each line has as many cells as fit.</summary>
     [Authored] private bool m_UseFixedCountForCrossAxis;
 
-    /// <summary>As long as its items need; off, as long as the view.</summary>
+    /// <summary>If true, the grid is as long as its items need; otherwise as long as the view.</summary>
     [Authored] private bool m_Compact = true;
     [Authored] private int m_FixedCount = 2;
     [Authored] private float m_MainSizeMin;
@@ -40,7 +40,7 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
     public GridLayouter CurrentLayout => currentLayout;
     public int CurrentCount => currentCount;
 
-    /// <summary>Whole lines; the end may lie behind the last item.</summary>
+    /// <summary>Contains whole lines, so the end may be after the last item.</summary>
     public override (int First, int End) ViewIndexRange
     {
         get
@@ -66,7 +66,7 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
 
     private protected override string NoScrollView => "No scroll view parent for grid view";
 
-    /// <summary>From the content's left and top edges, y downwards; for any index.</summary>
+    /// <summary>Returns a cell's rectangle for any index, measured from the content's left and top edges, y downwards.</summary>
     public override Rect RectAt(int index)
     {
         if (Cells.AskCount() != currentCount)
@@ -79,7 +79,7 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
 
     public void DeleteItem(RectTransform child) => DeleteItemAtIndex(IndexOf(child));
 
-    /// <summary>For an item that leaves the provider: its cell is given back, and those behind it move up with their items.</summary>
+    /// <summary>Releases the cell of an item that leaves the provider. The cells after it move up with their items.</summary>
     /// <exception cref="KeyNotFoundException">The item has no live cell.</exception>
     public void DeleteItemAtIndex(int index)
     {
@@ -97,7 +97,7 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
         scrollView.GetContentAndView(out var content, out var view);
         if (currentLayout.TotalSize[Main] <= view.Size[Main])
             return 0;
-        // Items side by side share a line; between two lines lies none of them.
+        // Items side by side share a line, so a position between them means that line.
         var across = currentLayout.CrossCellCapacity;
         var line = across > 1 ? MathF.Floor(mainAxisIndex / across) : mainAxisIndex;
         return AnchoredPositionAt(currentLayout.GetLinePosition(line) + currentLayout.CellSize[Main] * pivot, viewPivot, content, view);
@@ -129,7 +129,7 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
         UpdateLayout();
         if (former != currentLayout)
         {
-            // A shorter content may lie elsewhere, and other cells come into view.
+            // Shorter content may have another position, which brings other cells into view.
             CalculateAxis(0);
             CalculateAxis(1);
             SetDirty();

@@ -3,29 +3,29 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// The geometry of a list: which rows are in view, where they lie, which cells live. Rows count from 0 in the provider's shown list;
-/// <see cref="Carousel"/> and <see cref="CircularListView"/> have no end and give their providers any number.
+/// The geometry of a list: which rows are in view, where they are, and which of them have cells. Rows count from 0 in the provider's shown list;
+/// <see cref="Carousel"/> and <see cref="CircularListView"/> have no end and pass any number to their providers.
 /// </summary>
 public interface IContentLayout
 {
     RectTransform RectTransform { get; }
     IContentProvider? ContentProvider { get; set; }
 
-    /// <summary>The row of a live cell; -1 for any other.</summary>
+    /// <summary>Returns the row of a live cell, or -1 for any other object.</summary>
     int IndexOf(RectTransform? item);
 
-    /// <summary>The live cell of a row, or none.</summary>
+    /// <summary>Returns the live cell of a row, or null.</summary>
     RectTransform? ElementAt(int index);
     Rect RectAt(int index);
 
-    /// <summary>The next pass fills every cell anew and asks which ones must be made again.</summary>
+    /// <summary>Makes the next pass fill every cell again, and replace those that need it.</summary>
     void MarkForRebuild();
 
-    /// <summary>The next pass fills the cell of this row anew, if it has one.</summary>
+    /// <summary>Makes the next pass fill the cell of this row again, if it has one.</summary>
     void MarkVisibleIndexForUpdate(int index);
     void MarkAllVisibleIndexesForUpdate();
 
-    /// <summary>The first row in view and the one behind the last.</summary>
+    /// <summary>The first row in view, and the one after the last.</summary>
     (int First, int End) ViewIndexRange { get; }
     bool IsMarkedForRebuild { get; }
 }
@@ -38,7 +38,7 @@ public interface IContentLayoutJump
 
 public interface IContentLayoutScrollerAsync
 {
-    /// <summary>Done when the movement ends; a cancelled one ends where it stands.</summary>
+    /// <summary>The task ends with the movement. If it is cancelled, the content stays where it is.</summary>
     Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default);
 }
 

@@ -2,21 +2,21 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The data of a list: how many rows there are, and how their cells are made, filled and taken back.</summary>
+/// <summary>The data of a list: the number of rows, and how their cells are created, filled and released.</summary>
 public interface IContentProvider
 {
     int OnCount(IContentLayout layout);
 
-    /// <summary>Gives a cell for the row, new or used before.</summary>
+    /// <summary>Returns a cell for the row, either new or used before.</summary>
     RectTransform OnInsert(IContentLayout layout, int rowAt);
     void OnUpdate(IContentLayout layout, RectTransform element, int rowAt);
 
-    /// <summary>Whether the live cell must be taken back and made again.</summary>
+    /// <summary>Returns whether the live cell must be released and created again.</summary>
     bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt);
     void OnDelete(IContentLayout layout, RectTransform content, int rowAt);
 }
 
-/// <summary>What others may ask of a list's provider.</summary>
+/// <summary>The part of a list's provider that other components may use.</summary>
 public interface IListContentProvider
 {
     IVisualCanvasBase? RootCanvasView { get; }
@@ -24,14 +24,14 @@ public interface IListContentProvider
     int Count { get; }
     IContentLayout? ContentLayout { get; }
 
-    /// <summary>What a row shows, by which it is found again when the list has changed.</summary>
+    /// <summary>Returns what a row shows, by which the row is found again when the list has changed.</summary>
     object? KeyAt(int row);
 
-    /// <summary>Makes the shown list anew from its source.</summary>
+    /// <summary>Creates the shown list again from its source.</summary>
     void ApplySort();
     int ElementIndexToSourceIndex(int elementIndex);
 
-    /// <summary>-1 when the item is not shown.</summary>
+    /// <summary>Returns -1 when the item isn't shown.</summary>
     int SourceIndexToElementIndex(int sourceIndex);
     bool IsListSortedOrFiltered { get; }
 }
@@ -41,7 +41,7 @@ public interface IListContentProvider<T> : IListContentProvider
     IList<T>? List { get; }
 }
 
-/// <summary>Takes presses on rows; stands on the provider's object.</summary>
+/// <summary>Handles presses on rows. Must be on the provider's object.</summary>
 public interface IListContentProviderSelectionHandler
 {
     void HandleOnSelected(int index);
@@ -49,7 +49,7 @@ public interface IListContentProviderSelectionHandler
     void HandleOnToggleSelected(object? item, bool status);
 }
 
-/// <summary>Tells cells whether they are selected while they are filled; stands on the provider's object.</summary>
+/// <summary>Sets whether cells are selected while they are filled. Must be on the provider's object.</summary>
 public interface IListSelectionUpdateHandler
 {
     void OnUpdateListElement(RectTransform element, int rowAt, IListElementSelectable listElement);

@@ -10,7 +10,7 @@ public interface IListContentEntryBase
 /// <summary>The component at the root of a cell.</summary>
 public interface IListElement : IListContentEntryBase
 {
-    /// <summary>What the cell was copied from.</summary>
+    /// <summary>The template from which the cell was copied.</summary>
     RectTransform? Template { get; set; }
     RectTransform? Element { get; }
     int Index { get; set; }

@@ -5,32 +5,32 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Rows one after another, each as long as its cell turns out to be. Only rows in view have a cell; of the others the list remembers the length,
-/// or supposes one until it knows. Whatever is learned about rows outside the view, what the player looks at stays in its place.
+/// Rows one after another, each as long as its cell. Only rows in view have a cell; for the others, the list remembers the length,
+/// or estimates it. When lengths outside the view change, the rows that the player sees stay in their places.
 /// </summary>
 public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
 {
-    /// <summary>Filling the view may show that rows are shorter than thought, and leave room for more.</summary>
+    /// <summary>The most rounds in a pass. Cells may turn out shorter than estimated, which leaves room for more rows.</summary>
     private const int MostRounds = 8;
 
-    /// <summary>So many bad rows at the start are no accident; the rest would only fill the log.</summary>
+    /// <summary>The number of failing rows after which the search for a first row ends, because more errors would only fill the log.</summary>
     private const int MostAttempts = 20;
 
-    /// <summary>The rows start at the end edge: at the right, or at the bottom as in a chat.</summary>
+    /// <summary>If true, the rows start at the end edge: at the right, or at the bottom as in a chat.</summary>
     [Authored] private bool m_Reverse;
     [Authored] private FloatRel m_Spacing;
 
-    /// <summary>Cells fill the list across.</summary>
+    /// <summary>If true, cells fill the list across.</summary>
     [Authored] private bool m_ElementForceExpand = true;
     [Authored] private bool m_UseElementScale = true;
 
-    /// <summary>Across, the list sizes the cells; otherwise they keep their size.</summary>
+    /// <summary>If true, the list sets the size of the cells across; otherwise they keep their size.</summary>
     [Authored] private bool m_ElementControl = true;
 
-    /// <summary>The least length of a row.</summary>
+    /// <summary>The smallest length of a row.</summary>
     [Authored] private FloatRel m_MinSizeRel;
 
-    /// <summary>New rows count nothing before they were seen.</summary>
+    /// <summary>If true, new rows have no length until they have been in view.</summary>
     [Authored] private bool m_DontStartItemsWithMinSize;
 
     private int count;
@@ -51,7 +51,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
     public LayoutAxis DirectionCrossAxis => (LayoutAxis)Cross;
     public ListLayoutGroupCachedLayout CachedLayout { get; } = new();
 
-    /// <summary>Where the view begins and ends, counted from the edge at which row 0 lies.</summary>
+    /// <summary>Where the view begins and ends, measured from the edge where row 0 is.</summary>
     public float ViewMin => viewMin;
     public float ViewMax => viewMax;
 
@@ -71,7 +71,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
 
     private bool IsEndEdge => m_Reverse == (Main == 0);
 
-    /// <summary>The live cell's own rect; one of size -1 for a row without a cell.</summary>
+    /// <summary>Returns the live cell's own rectangle, or one of size -1 for a row without a cell.</summary>
     public override Rect RectAt(int index) => Cells.At(index)?.Rect ?? new(0, 0, -1, -1);
 
     public override float AxisStartPadding(int axis) => (axis == 0) switch
@@ -84,14 +84,14 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
 
     public float GetInsetPositionFromCache(int index, float cachedPosition) => AxisStartPadding(Main) + cachedPosition + Spacing * index;
 
-    /// <summary>Fills every live cell anew before the call returns.</summary>
+    /// <summary>Fills every live cell again before the call returns.</summary>
     public void RebuildImmediately()
     {
         MarkForRebuild();
         RunPass();
     }
 
-    /// <summary>0 shows the left or upper end, 1 the right or lower one.</summary>
+    /// <summary>Jumps to a part of the content: 0 shows the left or upper end, 1 the right or lower one.</summary>
     public void JumpNormalized(float value)
     {
         var view = FindScrollView();
@@ -166,7 +166,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         return Cells.Release(first, end, isRebuild: false);
     }
 
-    /// <summary>Each new cell is measured at once and moves the rows behind it, so every row is looked at with what is known by then.</summary>
+    /// <summary>Creates the missing cells in view. Each is measured at once and moves the rows after it, so every row is checked at its latest position.</summary>
     private int InsertElements()
     {
         if (count == 0)
@@ -188,7 +188,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         return inserted;
     }
 
-    /// <summary>The first row that works tells how long the others may be.</summary>
+    /// <summary>Creates the first row that doesn't fail. Its length is the estimate for the others.</summary>
     private int InsertFirst()
     {
         for (var row = 0; row < Math.Min(count, MostAttempts); row++)
@@ -206,7 +206,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         if (Cells.Insert(row, Transform) is not { } cell)
             return null;
         ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(cell, true);
-        // It is measured with the width that it will have, and with the length that it brings.
+        // The cell is measured with its final width and its own length.
         PlaceAcross(cell);
         Place(cell, Main, IsEndEdge, 0, cell.SizeDelta[Main]);
         Cells.Fill(row);
@@ -240,11 +240,11 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
             var wanted = CanvasScheduler.SizeOf(cell, Cross);
             size = m_ElementForceExpand || wanted.Flexible > 0 ? Math.Max(inner, wanted.Min) : Math.Clamp(inner, wanted.Min, wanted.Preferred);
         }
-        // From the left or from the top.
+        // Measured from the left or from the top.
         Place(cell, Cross, isEnd: Cross == 1, GetStartOffset(RectTransform, Cross, size), size);
     }
 
-    /// <summary>Holds a cell to an edge of the content, at a distance.</summary>
+    /// <summary>Places a cell at a distance from an edge of the content.</summary>
     private void Place(RectTransform cell, int axis, bool isEnd, float distance, float size)
     {
         var scale = m_UseElementScale ? cell.LocalScale[axis] : 1;
@@ -291,7 +291,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
 
     private float ContentLength() => CachedLayout.MainTotalSize + AxisPadding(Main) + Spacing * Math.Max(0, count - 1);
 
-    /// <summary>The content grows and shrinks away from the edge at which row 0 lies.</summary>
+    /// <summary>Anchors the content at the edge where row 0 is, so that it grows and shrinks at the other end.</summary>
     private void HoldContentToStart()
     {
         var (min, max, pivot) = (RectTransform.AnchorMin, RectTransform.AnchorMax, RectTransform.Pivot);
@@ -308,7 +308,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         (viewMin, viewMax) = IsEndEdge ? (-view.Max[Main], -view.Min[Main]) : (view.Min[Main], view.Max[Main]);
     }
 
-    /// <summary>What must not move while the rows around it change: the first row in view, or the end of the list when that is what is shown.</summary>
+    /// <summary>The point that must not move while rows change: the first row in view, or the end of the list when that is in view.</summary>
     private readonly record struct Anchor(int Row, float Inset);
 
     private Anchor? FindAnchor()
@@ -351,8 +351,8 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
     }
 
     /// <summary>
-    /// Items that came or went in front of the view, such as older messages, push away nothing that the player reads:
-    /// the cells keep their items and only count anew. At the start of the list new rows push the others on.
+    /// When items are added or removed before the view, such as older messages, the rows that the player reads stay in their places:
+    /// the cells keep their items and only get new numbers. At the start of the list, new rows push the others on.
     /// </summary>
     private void FollowMovedItems()
     {

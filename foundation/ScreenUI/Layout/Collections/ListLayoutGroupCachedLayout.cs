@@ -3,20 +3,20 @@ using System.Runtime.InteropServices;
 namespace Brindle;
 
 /// <summary>
-/// How long the rows of a list are, as far as they were ever measured: one entry for each run of equal rows. A row that was never measured
-/// has the length of the run it lies in. Positions count without paddings and spacings; those of changed runs are found again when asked for.
+/// The known lengths of a list's rows, with one entry for each run of equal rows. A row that was never measured
+/// has the length of its run. Positions don't include paddings and spacings; those of changed runs are computed again when needed.
 /// </summary>
 public sealed class ListLayoutGroupCachedLayout
 {
-    /// <summary>From a key row to the next run's key.</summary>
+    /// <summary>Equal rows from a key row up to the next run's key.</summary>
     private record struct Run(int Key, float Size, float Position);
 
     private readonly List<Run> runs = [];
 
-    /// <summary>Runs from here on may have a stale position.</summary>
+    /// <summary>The first run whose position may be out of date.</summary>
     private int dirty;
 
-    /// <summary>Rows that the table spans.</summary>
+    /// <summary>The number of rows in the table.</summary>
     public int CacheCount { get; private set; }
 
     /// <summary>The largest size across that was ever measured.</summary>
@@ -24,7 +24,7 @@ public sealed class ListLayoutGroupCachedLayout
 
     public int RunCount => runs.Count;
 
-    /// <summary>All rows together.</summary>
+    /// <summary>The length of all rows together.</summary>
     public float MainTotalSize
     {
         get
@@ -52,7 +52,7 @@ public sealed class ListLayoutGroupCachedLayout
 
     public void AddCross(float size) => CrossTotalSize = Math.Max(CrossTotalSize, size);
 
-    /// <summary>Notes a measured row; true when that changes the table.</summary>
+    /// <summary>Stores the length of a measured row. Returns true when that changes the table.</summary>
     public bool AddMain(int index, float size)
     {
         var at = Find(index);
@@ -83,7 +83,7 @@ public sealed class ListLayoutGroupCachedLayout
     }
 
     /// <summary>
-    /// Rows came in front of a row, or the rows just before it went away. New rows have the length of their neighbours until they are measured.
+    /// Adapts the table when rows were added before a row, or removed just before it. New rows have their neighbours' length until they are measured.
     /// </summary>
     public void Renumber(int from, int by)
     {
@@ -105,10 +105,10 @@ public sealed class ListLayoutGroupCachedLayout
 
     public bool IsCached(int index) => Find(index) >= 0;
 
-    /// <summary>-1 when no run covers the row.</summary>
+    /// <summary>Returns -1 when no run contains the row.</summary>
     public float GetSize(int index) => Find(index) is >= 0 and var at ? runs[at].Size : -1;
 
-    /// <summary>-1 when no run covers the row.</summary>
+    /// <summary>Returns -1 when no run contains the row.</summary>
     public float GetPosition(int index) => TryGetPositionAndSize(index, out var position, out _) ? position : -1;
 
     public bool TryGetPositionAndSize(int index, out float position, out float size)
@@ -123,7 +123,7 @@ public sealed class ListLayoutGroupCachedLayout
         return true;
     }
 
-    /// <summary>Touching an edge counts as inside.</summary>
+    /// <summary>A row that only touches the view's edge counts as inside.</summary>
     public bool IsInsideView(int index, float starting, float spacing, float viewMin, float viewMax, bool bypassCacheFailure)
     {
         if (!TryGetPositionAndSize(index, out var position, out var size))
@@ -132,13 +132,13 @@ public sealed class ListLayoutGroupCachedLayout
         return start + size >= viewMin && start <= viewMax;
     }
 
-    /// <summary>The first row in view and the one behind the last; (-1, 0) when none is.</summary>
+    /// <summary>Returns the first row in view and the one after the last, or (-1, 0) when no row is in view.</summary>
     public (int First, int End) FindVisibleIndex(float starting, float spacing, float viewMin, float viewMax)
     {
         if (runs.Count == 0)
             return (-1, 0);
 
-        // The first row that ends in or behind the view, then the first one that starts behind it.
+        // The first row that ends at or after the start of the view, then the first one that starts after its end.
         var first = Search(starting, spacing, viewMin, isEnd: true);
         var end = Search(starting, spacing, viewMax, isEnd: false);
         return first < end ? (first, end) : (-1, 0);
@@ -160,7 +160,7 @@ public sealed class ListLayoutGroupCachedLayout
         return low;
     }
 
-    /// <summary>The run that covers a row, or -1.</summary>
+    /// <summary>Returns the run that contains a row, or -1.</summary>
     private int Find(int index) => index < CacheCount ? FirstBehind(index) - 1 : -1;
 
     private int FirstBehind(int index)

@@ -4,14 +4,14 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Rows one after another whose sizes code tells (<see cref="OnGetCellSize"/>). It can jump and scroll to a row.
-/// Rows that no cell was placed for yet have no size.
+/// Rows one after another whose sizes are set by code (<see cref="OnGetCellSize"/>). It can jump and scroll to a row.
+/// Rows that never had a cell have no size.
 /// </summary>
 public sealed class ListView : SeekableLayout
 {
     [Authored] private FloatRel m_Spacing;
 
-    /// <summary>The size of a row's cell; the only source of sizes.</summary>
+    /// <summary>Returns the size of a row's cell. There is no other source of sizes.</summary>
     public Func<int, RectTransform, Vector2>? OnGetCellSize;
 
     private readonly List<Rect> indexRects = [];
@@ -36,11 +36,11 @@ public sealed class ListView : SeekableLayout
         }
     }
 
-    /// <summary>From the content's left and top edges, y downwards.</summary>
+    /// <summary>Measured from the content's left and top edges, y downwards.</summary>
     public override Rect RectAt(int index) =>
         index >= 0 && index < indexRects.Count ? indexRects[index] : throw new KeyNotFoundException($"The list has no row {index}.");
 
-    /// <summary>The next pass begins with rows of no size again.</summary>
+    /// <summary>Makes the next pass start with rows without a size again.</summary>
     public void MarkRebuildCellLayout() => cellLayoutRebuildRequired = true;
 
     public override float GetAnchoredPositionAt(float mainAxisIndex, float pivot, float viewPivot)
@@ -85,7 +85,7 @@ public sealed class ListView : SeekableLayout
             changes += Cells.Release(first, end, isRebuild: false);
         }
 
-        // Every cell that gets its size moves the rows behind it, out of the view in the end.
+        // Every cell that gets its size moves the rows after it, so the loop ends when these are out of view.
         for (var row = ViewIndexRange.First; row < currentCount && !IsBehindView(row); row++)
         {
             if (Cells.Has(row) || Cells.Insert(row, Transform) is not { } cell)
@@ -110,7 +110,7 @@ public sealed class ListView : SeekableLayout
         contentSizeWithoutPadding = Vector2.Zero;
         contentSizeWithoutPadding[Main] = Spacing * Math.Max(currentCount - 1, 0);
 
-        // Rows that were there keep what is known of them.
+        // Rows that existed before keep their sizes.
         if (indexRects.Count > currentCount)
             indexRects.RemoveRange(currentCount, indexRects.Count - currentCount);
         while (indexRects.Count < currentCount)
@@ -137,7 +137,7 @@ public sealed class ListView : SeekableLayout
         SetToRect(cell, row);
     }
 
-    /// <summary>From a row on, every row begins where the one before it ends.</summary>
+    /// <summary>Places every row after the given one at the end of the row before it.</summary>
     private void MoveRows(int from)
     {
         var spacing = Spacing;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// The cells that a layout shows now, by row, and its dealings with the provider. One bad row spoils no list:
+/// The cells that a layout shows now, by row, and the calls to its provider. A row that fails doesn't affect the others:
 /// it is reported once and left out until the next rebuild.
 /// </summary>
 internal sealed class LiveCells(IContentLayout layout)
@@ -15,7 +15,7 @@ internal sealed class LiveCells(IContentLayout layout)
     private readonly List<int> chosen = [];
     private bool canNotCount;
 
-    /// <summary>Cells belong to who made them: before another provider comes, they go back.</summary>
+    /// <summary>Cells belong to the provider that created them, so they are released before another provider is set.</summary>
     public IContentProvider? Provider
     {
         get;
@@ -30,7 +30,7 @@ internal sealed class LiveCells(IContentLayout layout)
     public bool HasProvider => !Provider.IsNullEngineObj();
     public int Count => cells.Count;
 
-    /// <summary>Ascending.</summary>
+    /// <summary>The rows of the cells, in ascending order.</summary>
     public IList<int> Rows => cells.Keys;
     public IList<RectTransform> Cells => cells.Values;
     public IEnumerator<KeyValuePair<int, RectTransform>> Enumerator => cells.GetEnumerator();
@@ -62,7 +62,7 @@ internal sealed class LiveCells(IContentLayout layout)
         }
     }
 
-    /// <summary>Rows that failed get another chance, and all cells are filled again.</summary>
+    /// <summary>Lets rows that failed be tried again, and marks all cells to be filled.</summary>
     public void BeginRebuild()
     {
         broken.Clear();
@@ -78,7 +78,7 @@ internal sealed class LiveCells(IContentLayout layout)
             marked.Add(cells.Keys[i]);
     }
 
-    /// <summary>Asks for the row's cell and puts it under the parent. None when the row can't be made.</summary>
+    /// <summary>Gets the row's cell from the provider and puts it below the parent. Returns null when the row fails.</summary>
     public RectTransform? Insert(int row, Transform parent)
     {
         if (broken.Contains(row))
@@ -132,7 +132,7 @@ internal sealed class LiveCells(IContentLayout layout)
         return count;
     }
 
-    /// <summary>Gives back the cells outside a range of rows and, in a rebuild, those that must be made again. Cells that somebody destroyed are forgotten.</summary>
+    /// <summary>Releases the cells outside a range of rows and, in a rebuild, those that must be created again. Cells that were destroyed are removed.</summary>
     public int Release(int first, int end, bool isRebuild)
     {
         for (var i = 0; i < cells.Count; i++)
@@ -156,7 +156,7 @@ internal sealed class LiveCells(IContentLayout layout)
         marked.Remove(row);
         if (cell.IsDestroyed)
             return;
-        // Nobody presses by key what went out of sight.
+        // Deselects an element in the cell, because keys must not press anything that is out of sight.
         if (cell.Host.Part<EventSystem>() is { Selected: { } selected } events && selected.Transform.IsChildOf(cell))
             events.Selected = null;
         if (!HasProvider)
@@ -176,7 +176,7 @@ internal sealed class LiveCells(IContentLayout layout)
         }
     }
 
-    /// <summary>Rows came in front of a row, or the rows just before it went away: the cells behind keep their items and get new rows.</summary>
+    /// <summary>Adapts the cells when rows were added before a row, or removed just before it: the cells after it keep their items and get new rows.</summary>
     public void Renumber(int from, int by)
     {
         for (var row = from + by; row < from; row++)

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The base of the layouts that know where every row lies, and so can go to any of them.</summary>
+/// <summary>The base of the layouts that know the position of every row, and so can scroll to any of them.</summary>
 public abstract class SeekableLayout : VirtualLayout, IContentLayoutJump, IContentLayoutScrollerAsync
 {
     public void JumpTo(float index, float pivot, float viewPivot) => MoveTo(FindScrollView(), GetAnchoredPositionAt(index, pivot, viewPivot));
@@ -14,7 +14,7 @@ public abstract class SeekableLayout : VirtualLayout, IContentLayoutJump, IConte
             Log.Error($"{this} can't scroll: {NoScrollView}.");
             return;
         }
-        // The target first: finding it may lay out the content anew.
+        // The target is computed first, because that may lay out the content again.
         var target = GetAnchoredPositionAt(index, pivot, viewPivot);
         var from = RectTransform.AnchoredPosition[Main];
         if (MathF.Abs(from - target) <= 0.01f)
@@ -23,7 +23,7 @@ public abstract class SeekableLayout : VirtualLayout, IContentLayoutJump, IConte
         using var either = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, token);
         await Animations.AnimateAsync(Move, from, target, time, 0, ease, either.Token);
 
-        // A finger on the list wins.
+        // A finger on the list ends the animation.
         void Move(float position)
         {
             if (view.Dragging)
@@ -33,10 +33,10 @@ public abstract class SeekableLayout : VirtualLayout, IContentLayoutJump, IConte
         }
     }
 
-    /// <summary>The content's coordinate along the main axis at which the two points meet.</summary>
+    /// <summary>Returns the content's coordinate along the main axis at which the two points meet.</summary>
     public abstract float GetAnchoredPositionAt(float mainAxisIndex, float pivot, float viewPivot);
 
-    /// <summary>Where the content must go so that a point of it, counted from the start, meets a point of the view.</summary>
+    /// <summary>Returns where the content must be so that a point of it, measured from the start, meets a point of the view.</summary>
     private protected float AnchoredPositionAt(float point, float viewPivot, Rect content, Rect view)
     {
         var range = content.Size[Main] - view.Size[Main];

@@ -28,7 +28,7 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 
     public bool IsMarkedForRebuild => rebuild;
 
-    /// <exception cref="NotImplementedException">Nothing scrolls here.</exception>
+    /// Always thrown, because this layout doesn't scroll.
     public (int First, int End) ViewIndexRange => throw new NotImplementedException();
 
     public int IndexOf(RectTransform? item) => cells.RowOf(item);
@@ -39,7 +39,7 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 
     public void MarkForRebuild() => rebuild = true;
 
-    /// <summary>The list is short: one changed row refreshes all.</summary>
+    /// <summary>Refreshes all rows, because the list is short.</summary>
     public void MarkVisibleIndexForUpdate(int index) => rebuild = true;
 
     public void MarkAllVisibleIndexesForUpdate() => rebuild = true;
@@ -59,12 +59,12 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
         GiveBack(count);
         for (var row = 0; row < count; row++)
         {
-            // Such as a placeholder whose item has come.
+            // For example a placeholder whose item has arrived.
             if (cells.Has(row) && cells.MustBeRemade(row))
                 Destroy(row);
             if (cells.Has(row) || cells.Insert(row, m_LayoutGroup.Transform) is not { } cell)
                 continue;
-            // A row that could not be made before goes in front of those behind it.
+            // A row that failed before must be placed before those that follow it.
             if (cells.Rows[^1] > row)
                 cell.SiblingIndex = cells.Cells[cells.Rows.IndexOf(row) + 1].SiblingIndex;
             cells.Fill(row);
@@ -72,7 +72,7 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
         cells.FillMarked();
     }
 
-    /// <summary>The group would count hidden cells, so they are destroyed.</summary>
+    /// <summary>Destroys the cells from a row on, because the layout group would count hidden cells.</summary>
     private void GiveBack(int from)
     {
         while (cells.Count > 0 && cells.Rows[^1] >= from)

@@ -4,18 +4,18 @@ namespace Brindle;
 
 public abstract partial class VirtualLayout
 {
-    /// <summary>More notches than any row is long.</summary>
+    /// <summary>The most notches to scroll in search of a row, more than any row is long.</summary>
     private const int MostNotches = 40;
 
-    /// <summary>Rows that lie side by side.</summary>
+    /// <summary>The number of rows side by side.</summary>
     private protected virtual int Across => 1;
 
-    /// <summary>The first row lies at the far end.</summary>
+    /// <summary>True when the first row is at the far end.</summary>
     private protected virtual bool IsReversed => false;
 
     bool IPassedByTab.IsPassed => Transform.TryGetAncestor<ScrollViewBase>(out var view) && view.IsScrolledBy(Main == 0 ? Key.Right : Key.Down);
 
-    /// <summary>While the player chooses by keys, arrows lead from cell to cell, and the list follows. Otherwise they scroll.</summary>
+    /// <summary>While the player selects by keys, arrows go from cell to cell, and the list follows. Otherwise the scroll view handles them.</summary>
     public bool ScrollByKey(Key key)
     {
         if (key is not (Key.Left or Key.Right or Key.Up or Key.Down))
@@ -26,7 +26,7 @@ public abstract partial class VirtualLayout
             return true;
         if (!events.ShowsFocus || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
             return false;
-        // Rows that only tell something are shown and passed.
+        // Rows without anything to select are scrolled into view and passed.
         while (TryGetNeighbour(at, key, out at))
         {
             for (var i = 0; !Cells.Has(at) && i < MostNotches; i++)
@@ -48,10 +48,10 @@ public abstract partial class VirtualLayout
         return false;
     }
 
-    /// <summary>The thing whose row something stands in.</summary>
+    /// <summary>Returns what the row around an object shows, or null.</summary>
     public object? KeyAround(SceneObject item) => RowAround(item) is >= 0 and var row ? (Cells.Provider.Live() as IListContentProvider)?.KeyAt(row) : null;
 
-    /// <summary>The cell of a thing, wherever its row is now; the view goes there. None if it is gone.</summary>
+    /// <summary>Scrolls to the row that shows an item, wherever it is now, and returns its cell. Returns null if the item is gone.</summary>
     public RectTransform? FindCell(object key)
     {
         if (Cells.Provider.Live() is not IListContentProvider list)
@@ -77,7 +77,7 @@ public abstract partial class VirtualLayout
         return Cells.RowOf(at as RectTransform);
     }
 
-    /// <summary>The last line may be shorter than the others.</summary>
+    /// <summary>Finds the next row in a direction. The last line may be shorter than the others.</summary>
     private bool TryGetNeighbour(int row, Key key, out int neighbour)
     {
         neighbour = -1;

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// The base of the layouts on the content of a scroll view that keep cells only for the rows in view.
-/// They work after the scroll views have moved and before the canvas is laid out, so that no edge is ever empty.
+/// The base of the layouts on the content of a scroll view that have cells only for the rows in view.
+/// They run after the scroll views have moved and before the canvas is laid out, so that there is never a gap at an edge.
 /// </summary>
 public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayout, IKeyScrolled, IPassedByTab
 {
@@ -38,7 +38,7 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
 
     public bool IsMarkedForRebuild => rebuild;
 
-    /// <summary>Number of live cells.</summary>
+    /// <summary>The number of live cells.</summary>
     public int VisibleCount => Cells.Count;
 
     public abstract (int First, int End) ViewIndexRange { get; }
@@ -64,8 +64,8 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
     public void MarkAllVisibleIndexesForUpdate() => Cells.MarkAll();
 
     /// <summary>
-    /// One element pass: counts, gives back what left the view, fills the gaps, refreshes what was marked.
-    /// What a cell asks for while it is filled waits for the next one.
+    /// Runs one pass over the cells: counts the rows, releases cells that left the view, fills the gaps, and refreshes marked cells.
+    /// Requests that a cell makes while it is filled wait for the next pass.
     /// </summary>
     private protected void RunPass()
     {
@@ -74,7 +74,7 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
         isInPass = true;
         try
         {
-            // What changed in this frame is laid out first, so that cells are measured as they are now.
+            // Changes of this frame are laid out first, so that cells are measured at their current size.
             Scheduler.UpdateAllNow();
             var isRebuild = rebuild;
             rebuild = false;
@@ -94,12 +94,12 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
         }
     }
 
-    /// <summary>Brings the cells of what is in view now, without waiting for the frame's own pass.</summary>
+    /// <summary>Creates the cells in view at once, without waiting for the frame's own pass.</summary>
     internal void ShowCells() => RunPass();
 
     private protected abstract void BuildElements(bool isRebuild);
 
-    /// <summary>A list may be folded for a moment. One that stays without room is a mistake that looks like an empty list.</summary>
+    /// <summary>Reports a list that has no room for its rows, which looks like an empty list. Waits some passes, because a list may be folded for a moment.</summary>
     private void NoteMissingRoom()
     {
         if (!Transform.TryGetAncestor<ScrollViewBase>(out var scroll) || scroll.Room[Main] >= 1 || Cells.AskCount() == 0)
@@ -108,7 +108,7 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
             Host.Part<TemplateMistakes>().Tell(scroll, $"has rows and no {(Main == 0 ? "width" : "height")} to show one in: give it a size, or in a {(Main == 0 ? "row flexibleWidth" : "column flexibleHeight")}=\"1\" in its LayoutElement");
     }
 
-    /// <summary>Cells may have another size afterwards, so this comes before the rows in view are looked for.</summary>
+    /// <summary>Fills the marked cells. This comes before the rows in view are determined, because cells may have another size afterwards.</summary>
     private protected int FillMarked()
     {
         var filled = Cells.FillMarked();
@@ -129,20 +129,20 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
         base.OnDisabled();
     }
 
-    /// <summary>Inside a rebuild the sweep comes by anyway.</summary>
+    /// <summary>During a rebuild, the layout is updated anyway.</summary>
     protected override void OnRectChanged()
     {
         if (!Scheduler.IsRebuilding)
             base.OnRectChanged();
     }
 
-    /// <summary>Cells come and go by the layout's own doing; it asks for a new layout itself.</summary>
+    /// <summary>Does nothing, because the layout itself adds and removes the cells, and requests a new layout when needed.</summary>
     protected override void OnTransformChildrenChanged() { }
 
     private protected ScrollViewBase FindScrollView() =>
         Transform.TryGetAncestor<ScrollViewBase>(out var view) ? view : throw new InvalidOperationException(NoScrollView);
 
-    /// <summary>The anchored coordinate at which a part of the scroll range lies before the view: 0 is the start (left, top), 1 the end.</summary>
+    /// <summary>Returns the content's anchored coordinate for a part of the scroll range: 0 is the start (left, top), 1 the end.</summary>
     private protected float AnchoredPositionOf(float part, Rect content, Rect view)
     {
         var range = content.Size[Main] - view.Size[Main];

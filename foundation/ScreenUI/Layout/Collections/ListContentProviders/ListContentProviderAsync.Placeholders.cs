@@ -4,7 +4,7 @@ namespace Brindle;
 
 public abstract partial class ListContentProviderAsync<T>
 {
-    /// <summary>Rows without a gap are told apart.</summary>
+    /// <summary>The margin around placeholders, so that rows without a gap can be distinguished.</summary>
     private const float ShapeMargin = 6;
 
     [Authored] private bool m_OnlyShowLoadingSkeletonFirstTime = true;
@@ -16,17 +16,17 @@ public abstract partial class ListContentProviderAsync<T>
     [Authored] private float loadingSpeed = 0.2f;
     [Authored] private float loadingCrossfadeOutTime = 0.5f;
 
-    /// <summary>By how much each row pulses later than the one above.</summary>
+    /// <summary>Seconds by which each row pulses later than the one above.</summary>
     [Authored] private float loadingStaggerTime = 0.3f;
     [Authored] private float fadeInElementTime = 0.3f;
     [Authored] private float fadeInElementStaggerTime = 0.1f;
 
-    /// <summary>The most rows of placeholders; 0 for as many as fit.</summary>
+    /// <summary>The greatest number of placeholder rows; 0 for as many as fit.</summary>
     [Authored] private int loadingSkeletonMaxElements;
 
     private readonly SortedList<int, ListElementSkeletonLoading> trackedLoadingSkeletons = [];
 
-    /// <summary>Stand in for cells whose template has no placeholder of its own.</summary>
+    /// <summary>The placeholders for cells whose template has none of its own.</summary>
     private readonly HashSet<RectTransform> shapes = [];
     private double? m_LoadingStartedTime;
     private double? m_LoadingCompletedTime;
@@ -40,20 +40,20 @@ public abstract partial class ListContentProviderAsync<T>
     protected virtual int OnCountDuringLoading(IContentLayout layout)
     {
         var fitting = layout is IContentLayoutMetrics metrics ? metrics.VisibleElementsEstimate : 1;
-        // Such a list knows its rows' length only from rows.
+        // Such a list knows the length of rows only once it has rows, so the template's length is used.
         if (layout is ListLayoutGroup { MinSize: 0 } list && m_ItemTemplate.SizeDelta[(int)list.DirectionAxis] is > 0 and var length)
             fitting = (int)MathF.Ceiling((list.ViewMax - list.ViewMin) / (length + list.Spacing));
         return loadingSkeletonMaxElements >= 1 ? Math.Min(fitting, loadingSkeletonMaxElements) : fitting;
     }
 
-    /// <summary>The list is there: from now on the placeholders fade over to it.</summary>
+    /// <summary>Called when the list has arrived: from now on, the placeholders fade out and the rows fade in.</summary>
     protected virtual void OnUpdateLoadingCompleteTime()
     {
         if (IsAnimating)
             m_LoadingCompletedTime = Now;
     }
 
-    /// <summary>Shows the content and nothing else.</summary>
+    /// <summary>Shows the content without the placeholder.</summary>
     protected static void ResetSkeletonLoading(ListElementSkeletonLoading? part)
     {
         if (part == null)
@@ -91,14 +91,14 @@ public abstract partial class ListContentProviderAsync<T>
             EndPlaceholders();
     }
 
-    /// <summary>A cell that comes into view joins the others where they are.</summary>
+    /// <summary>Brings a cell that comes into view to the same point of the animation as the others.</summary>
     protected virtual void ProcessAnimationForNewSkeleton(ListElementSkeletonLoading? part, int rowAt)
     {
         if (part != null)
             Show(part, rowAt - (trackedLoadingSkeletons.Count > 0 ? trackedLoadingSkeletons.Keys[0] : 0));
     }
 
-    /// <summary>Nobody waits for a load any more when the list of a later one is there.</summary>
+    /// <summary>Shows the placeholders after a delay, unless the list or that of a later load has arrived by then.</summary>
     private async Task StartLoadedIndicatorAsync(int load, CancellationToken token)
     {
         await Animations.Delay(m_DelayedLoadingIndicatorTime, token);
@@ -123,7 +123,7 @@ public abstract partial class ListContentProviderAsync<T>
         return cell.Rect;
     }
 
-    /// <summary>Takes the place of a shape, and comes as one that brings its own placeholder does. A cell that shows and hides itself is left alone.</summary>
+    /// <summary>Lets a cell that replaces a shape fade in, like a cell with a placeholder of its own. Cells that control their own opacity are left alone.</summary>
     private ListElementSkeletonLoading? MakeFading(RectTransform cell)
     {
         if (m_LoadingCompletedTime is null || cell.GetComponent<CanvasGroup>() is not null)
@@ -133,7 +133,7 @@ public abstract partial class ListContentProviderAsync<T>
         return part;
     }
 
-    /// <summary>While the row itself appears above it.</summary>
+    /// <summary>Fades out a placeholder while the row itself appears above it.</summary>
     private void FadeOut(RectTransform shape)
     {
         if (m_LoadingCompletedTime is null)

@@ -17,17 +17,17 @@ public interface IListContentProviderAsync
 }
 
 /// <summary>
-/// Shows a list that a task of the view model brings. While that takes long, rows of placeholders pulse; then the same cells fade over to their items.
-/// Later changes come through a second, plain list.
+/// Shows a list that a task of the view model loads. If that takes long, rows of placeholders pulse until the items fade in.
+/// Later changes come from a second, plain list.
 /// </summary>
 public abstract partial class ListContentProviderAsync<T> : ListContentProviderBase<T>, IListContentProviderAsync
 {
     private const string DefaultTemplateKey = "";
 
-    /// <summary>The task that brings the list.</summary>
+    /// <summary>The task that loads the list.</summary>
     [Authored] private PropertyBindingReference<Task> m_ListBindingAsync = new();
 
-    /// <summary>The list whose changes are followed once one was loaded.</summary>
+    /// <summary>The list whose changes are followed after a load.</summary>
     [Authored] private PropertyBindingReference<IList<T>> m_UpdateList = new();
 
     /// <summary>Addresses of further templates that the rows need.</summary>
@@ -94,7 +94,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         }
     }
 
-    /// <summary>While placeholders are shown, every cell will do.</summary>
+    /// <summary>While placeholders are shown, no cell needs to be replaced.</summary>
     public override bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt) =>
         LoadingState == ListContentProviderLoadingState.Complete && (shapes.Contains(content) || base.OnElementNeedsDelete(layout, content, rowAt));
 
@@ -131,13 +131,13 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         return m_ItemTemplate;
     }
 
-    /// <summary>The address of a row's template; empty for the usual one.</summary>
+    /// <summary>Returns the address of a row's template; empty for the default template.</summary>
     protected virtual string GetTemplateKeyAt(int rowAt) => DefaultTemplateKey;
 
-    /// <summary>May change the addresses before they are loaded.</summary>
+    /// <summary>Can change the addresses before their templates are loaded.</summary>
     protected virtual void OnFilterAssetTemplateNames(IList<string>? names) { }
 
-    /// <summary>A list that was hidden meanwhile hears of the same task again: what it loaded stands, with all later changes.</summary>
+    /// <summary>A list that is shown again receives the same task again. What that task loaded stays, with all later changes.</summary>
     protected virtual void OnPropertyChangedAsync(Task? task)
     {
         if (task is null || !ReferenceEquals(task, appliedTask))
@@ -163,7 +163,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         counter++;
     }
 
-    /// <summary>One load. Several may run at once; an older answer never takes the place of a newer one.</summary>
+    /// <summary>Runs one load. Several may run at once; an older result never replaces a newer one.</summary>
     protected async Task OnListLoadingAsync(Task? task)
     {
         var load = ++startedLoads;
@@ -197,7 +197,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         catch (Exception e)
         {
             indicator.Cancel();
-            // A screen that was closed meanwhile has given its services back.
+            // If the screen was closed in the meantime, its services are disposed.
             if (e is not OperationCanceledException && !(IsDestroyed && e is ObjectDisposedException))
                 Log.Exception(e, $"Loading the list of {this}");
             if (!IsDestroyed && load == startedLoads)
@@ -267,7 +267,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
             FollowUpdates();
     }
 
-    /// <summary>What was shown before the load stays, and follows its updates again.</summary>
+    /// <summary>Keeps the list that was shown before the load, and follows its updates again.</summary>
     private void GiveUpLoading()
     {
         EndPlaceholders();
@@ -276,7 +276,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         FollowUpdates();
     }
 
-    /// <summary>From now on; what the update list holds already is older than what was loaded.</summary>
+    /// <summary>Follows updates from now on. The current content of the update list is skipped, because it is older than the loaded list.</summary>
     private void FollowUpdates()
     {
         isJoiningUpdates = true;

@@ -9,19 +9,19 @@ namespace Brindle;
 /// </summary>
 public abstract class ListContentProviderBase<T> : Component, IContentProvider, IListContentProvider<T>
 {
-    /// <summary>Shows the source from its end.</summary>
+    /// <summary>If true, shows the source in reverse order.</summary>
     [Authored] private bool reverse;
 
-    /// <summary>Leaves out the rows before this one: others show them, as the first three of a ranking.</summary>
+    /// <summary>The first row to show. Earlier rows are shown elsewhere, such as the first three of a ranking.</summary>
     [Authored] private int m_From;
 
-    /// <summary>Shows no more rows than these; 0 for all.</summary>
+    /// <summary>The greatest number of rows to show; 0 for all.</summary>
     [Authored] private int m_Most;
 
-    /// <summary>The object whose layout is fed.</summary>
+    /// <summary>The object whose layout shows the rows.</summary>
     [Authored] private RectTransform? m_ContentLayoutTransform;
 
-    /// <summary>Takes the place of the rows while there are none, if only because of a filter.</summary>
+    /// <summary>Shown instead of the rows while there are none, even if only a filter hides them.</summary>
     [Authored] private SceneObject? m_WhenEmpty;
 
     private readonly HashSet<RectTransform> markedTemplates = [];
@@ -101,7 +101,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
 
     public void ResetList() => (list, sortFiltered, sortFilterIndexes) = (sourceList, null, null);
 
-    /// <summary>Rows that are in their order already; nobody is told of them.</summary>
+    /// <summary>Shows rows that are already in order, without notifying the layout.</summary>
     protected void ShowAsIs(IList<T>? rows)
     {
         sourceList = rows;
@@ -123,7 +123,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     public abstract void OnUpdate(IContentLayout layout, RectTransform element, int rowAt);
     public abstract void OnDelete(IContentLayout layout, RectTransform content, int rowAt);
 
-    /// <summary>A cell stays as long as its row exists and wants the same template.</summary>
+    /// <summary>A cell stays as long as its row exists and needs the same template.</summary>
     public virtual bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt)
     {
         rowAt = Fold(layout, rowAt);
@@ -143,7 +143,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
 
     protected virtual void BeforeSortAndFilter() { }
 
-    /// <summary>The place to call <see cref="DoSortFilter(IComparer{T}?, Func{T, bool}?)"/>.</summary>
+    /// <summary>Overrides can call <see cref="DoSortFilter(IComparer{T}?, Func{T, bool}?)"/> here.</summary>
     protected virtual void OnSortAndFilter() { }
 
     protected void OnReverse()
@@ -152,7 +152,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             Copy().Reverse();
     }
 
-    /// <summary>Several calls build on each other, and equal items keep their order. A comparer or filter that fails leaves the list as it got.</summary>
+    /// <summary>Several calls build on each other, and equal items keep their order. If a comparer or filter fails, the list stays as it was at that point.</summary>
     protected void DoSortFilter(IComparer<T>? sorter, Func<T, bool>? filterIncluded)
     {
         if (sourceList is null)
@@ -183,7 +183,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         found.ContentProvider = this;
     }
 
-    /// <summary>Follows an observable source. A copy is made anew, or what came would not show, and what was replaced would refresh a wrong row.</summary>
+    /// <summary>Follows an observable source. A sorted or filtered copy is made again, because its rows differ from those of the source.</summary>
     protected internal void FollowCollection(System.Collections.Specialized.NotifyCollectionChangedEventArgs e)
     {
         if (IsListSortedOrFiltered)
@@ -199,7 +199,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             GetComponent<IListSelectionUpdateHandler>()?.OnUpdateListElement(element, rowAt, selectable);
     }
 
-    /// <summary>Gives a cell its component if its template has none, and makes the two known to each other.</summary>
+    /// <summary>Adds the cell's component if its template has none, and links the cell to this provider.</summary>
     protected virtual IListElementT<T>? AddListElementComponent(RectTransform element, RectTransform template)
     {
         var found = element.GetComponent<IListElementT<T>>();
@@ -215,7 +215,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         return found;
     }
 
-    /// <summary>Gives a template its component, for as long as the provider lives: templates outlast screens, and would hold on to them.</summary>
+    /// <summary>Gives a template its component. The link to this provider ends with the provider, because templates exist longer than screens.</summary>
     protected void MarkTemplate(RectTransform template)
     {
         AddListElementComponent(template, template);
@@ -223,8 +223,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     }
 
     /// <summary>
-    /// A new cell below the layout. The template gets its component first: widgets bind to the nearest source above them
-    /// when the copy comes alive, and that must be the cell.
+    /// Creates a cell below the layout. The template gets its component first, because widgets bind to the nearest source above them
+    /// when the copy is activated, and that must be the cell.
     /// </summary>
     protected RectTransform MakeCell(RectTransform template, bool ownCanvas)
     {
@@ -241,7 +241,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         return cell;
     }
 
-    /// <summary>Endless layouts number their rows round after round.</summary>
+    /// <summary>Returns the row's place in the list, because endless layouts number their rows round after round.</summary>
     protected int Fold(IContentLayout layout, int rowAt) => layout is EndlessView ? EndlessView.Mod(rowAt, Count) : rowAt;
 
     protected override void OnCreated() => InitializeContentLayoutAndProvider();
@@ -262,20 +262,20 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     {
         foreach (var template in markedTemplates)
         {
-            // Another list may have taken the template over.
+            // Another list may use the template by now.
             if (template.GetComponent<IListElementT<T>>() is { } element && (element.ContentProvider is not { } provider || ReferenceEquals(provider, this)))
                 element.ContentProvider = null;
         }
         markedTemplates.Clear();
     }
 
-    /// <summary>A list may fill its cells by hand instead of through a component.</summary>
+    /// <summary>True when the subclass fills its cells by code instead of through a component.</summary>
     private bool FillsCellsItself => GetType().GetMethod(nameof(OnUpdateItem), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(ListContentProviderBase<T>);
 
     private static string WhatIsThere(RectTransform element) =>
         element.GetComponent<IListElement>() is { } other ? $"only {other.GetType().Name}, which is for other items" : "no component for them";
 
-    /// <summary>A list that hasn't come yet isn't empty.</summary>
+    /// <summary>Shows or hides the object for empty lists. A list that hasn't arrived yet doesn't count as empty.</summary>
     private void ShowWhetherEmpty()
     {
         if (m_WhenEmpty != null)

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Hands a list of the view model to the provider on the same object.</summary>
+/// <summary>Passes a list of the view model to the provider on the same object.</summary>
 public abstract class ListContentProviderSimpleBinding<T> : Component
 {
     [Authored] private PropertyBindingReference<IList<T>> m_ListBinding = new();

@@ -2,16 +2,16 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The part of a cell that can stand in for a row whose data is still on its way. Any of the groups may be missing.</summary>
+/// <summary>The part of a cell that shows a placeholder until the row's data is loaded. Any of the groups may be missing.</summary>
 public sealed class ListElementSkeletonLoading : Component
 {
     /// <summary>The whole cell.</summary>
     [Authored] private CanvasGroup? rootCanvasGroup;
 
-    /// <summary>What the cell shows of its item.</summary>
+    /// <summary>The parts that show the cell's item.</summary>
     [Authored] private CanvasGroup? contentCanvasGroup;
 
-    /// <summary>The shapes that pulse until then.</summary>
+    /// <summary>The shapes that pulse until the item is loaded.</summary>
     [Authored] private CanvasGroup? loadingCanvasGroup;
 
     public CanvasGroup? RootCanvasGroup { get => rootCanvasGroup; set => rootCanvasGroup = value; }

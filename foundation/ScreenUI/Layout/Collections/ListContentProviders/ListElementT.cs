@@ -4,7 +4,7 @@ namespace Brindle;
 
 /// <summary>
 /// The component at the root of a cell. The widgets in the cell bind to it: <c>Item.Name</c>, <c>Row</c>, <c>OddRow</c>, <c>Selected</c>.
-/// Each kind of row has a class of its own, with what its item needs besides.
+/// Each kind of row has a class of its own, with further properties that its widgets need.
 /// </summary>
 public abstract class ListElementT<T> : ObservableComponent, IListElementT<T>, IListElementSelectable
 {
@@ -49,7 +49,7 @@ public abstract class ListElementT<T> : ObservableComponent, IListElementT<T>, I
 
     public object? ItemObject { get => Item; set => Item = value is T fitting ? fitting : default; }
 
-    /// <summary>Kept as a place in the hierarchy, so that copies of a cell know their provider without being told.</summary>
+    /// <summary>Stored as a reference to an object of the hierarchy, so that copies of a cell have the same provider.</summary>
     public IContentProvider? ContentProvider
     {
         get => m_ContentProviderTransform == null ? null : m_ContentProviderTransform.GetComponent<IContentProvider>();
@@ -62,10 +62,10 @@ public abstract class ListElementT<T> : ObservableComponent, IListElementT<T>, I
     [Wired]
     public void SendElementHeld() => FindSelectionHandler()?.HandleOnHeld(Index);
 
-    /// <summary>The cell was filled for a row.</summary>
+    /// <summary>Called when the cell was filled for a row.</summary>
     public virtual void OnUpdated() { }
 
-    /// <summary>The cell was taken back.</summary>
+    /// <summary>Called when the cell was released.</summary>
     public virtual void OnDeleted() { }
 
     protected virtual void HandleAfterItemChanged(T? old, T? value) { }
@@ -74,19 +74,19 @@ public abstract class ListElementT<T> : ObservableComponent, IListElementT<T>, I
         (ContentProvider as Component)?.GetComponent<IListContentProviderSelectionHandler>();
 }
 
-/// <summary>Tells to which of several pools a cell belongs.</summary>
+/// <summary>The number of the pool to which a cell belongs, where there are several.</summary>
 public sealed class ListElementPoolID : Component
 {
     public int PoolID { get; set; }
 }
 
-/// <summary>Names the main button of a cell, for those who want to take it over.</summary>
+/// <summary>Marks the main button of a cell, so that other code can find it.</summary>
 public sealed class ListElementPrimaryButton : Component
 {
     [Authored] public Button Button = null!;
 }
 
-/// <summary>Tells whoever decides about the number of rows who asks.</summary>
+/// <summary>Passes the provider and its layout to the function that decides about the number of rows.</summary>
 public sealed class CountListContentEntry(IContentProvider provider, IContentLayout? layout) : IListContentEntryBase
 {
     public IContentProvider? ContentProvider { get; set; } = provider;

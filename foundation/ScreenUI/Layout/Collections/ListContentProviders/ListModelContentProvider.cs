@@ -4,23 +4,23 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The provider behind most lists: follows a list of the view model, makes cells of one template and uses them again.</summary>
+/// <summary>The provider for most lists: follows a list of the view model, creates cells from one template and reuses them.</summary>
 public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
 {
     private const string BaseTemplate = "Base";
 
-    /// <summary>Just long enough that all cells of a pass are in their places.</summary>
+    /// <summary>A delay just long enough for all cells of a pass to be in their places.</summary>
     private const float AnimationStart = 0.0001f;
 
     [Authored] private RectTransform m_ItemTemplate = null!;
 
-    /// <summary>Cells are switched off as objects instead of by a canvas of their own.</summary>
+    /// <summary>If true, cells are hidden by deactivating their objects instead of disabling a canvas of their own.</summary>
     [Authored] private bool dontUseCanvasOptimization;
     [Authored] private WiredEvent<IListElement?> m_OnUpdateEvent = new();
     [Authored] private WiredEvent<IListElement?> m_OnPoolCreatedEvent = new();
     [Authored] private WiredEvent<IListElement?> m_OnPoolDestroyedEvent = new();
 
-    /// <summary>Decides about the number of rows when somebody answers.</summary>
+    /// <summary>Returns the number of rows to show. Without a handler, all rows are shown.</summary>
     [Authored] private SerializedFuncEvent<IListContentEntryBase, int> m_OnCountEvent = new();
     [Authored] private bool m_AnimateElements;
     [Authored] private ListModelContentAnimation m_Animation = new();
@@ -43,7 +43,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
 
     public void ClearPool() => pool?.Clear();
 
-    /// <summary>More rows than the list has could not be filled.</summary>
+    /// <summary>Limits the number to the length of the list, because further rows couldn't be filled.</summary>
     public override int OnCount(IContentLayout layout) =>
         m_OnCountEvent.Invokeable ? Math.Clamp(m_OnCountEvent.Invoke(new CountListContentEntry(this, ContentLayout)), 0, Count) : base.OnCount(layout);
 
@@ -71,7 +71,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
     public override void OnUpdate(IContentLayout layout, RectTransform element, int rowAt)
     {
         var row = Fold(layout, rowAt);
-        // A cell filled just before may have shortened the list; the next pass takes this one back.
+        // A cell filled just before may have shortened the list; the next pass releases this cell.
         if (row >= Count)
             return;
         using var texts = Host.Part<TextUpdates>().Begin();
@@ -102,7 +102,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
 
     protected virtual SceneObject GetTemplateAt(int rowAt) => pool!.GetTemplate(BaseTemplate);
 
-    /// <summary>A cell that was used before, or none.</summary>
+    /// <summary>Returns a cell that was used before, or null.</summary>
     protected RectTransform? GetPoolElement(int rowAt) => pool!.Get(GetTemplateAt(rowAt).Rect);
 
     protected void ReturnToPool(RectTransform element, int rowAt)
@@ -113,7 +113,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
 
     protected IListElementT<T>? ClearLocalBindableDataContext(RectTransform element, int rowAt) => element.GetComponent<IListElementT<T>>();
 
-    /// <summary>Empties the cell first, so that its widgets hear of a row that changed inside though it is the same item.</summary>
+    /// <summary>Empties the cell first, so that its widgets are updated even if the row shows the same item with changed values.</summary>
     protected virtual void OnUpdateListElement(RectTransform element, int rowAt, IListElementT<T>? listElement)
     {
         if (listElement is null)
@@ -134,7 +134,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
             MarkTemplate(m_ItemTemplate);
     }
 
-    /// <summary>A cell is called after its row and its template.</summary>
+    /// <summary>Names a cell after its row and its template.</summary>
     protected virtual void SetNameforIndex_Editor(RectTransform instanceRectTransform, int rowAt, string? baseName, string? suffix)
     {
         if (string.IsNullOrEmpty(baseName))
@@ -194,7 +194,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         m_Binding.Unbind();
     }
 
-    /// <summary>A cell that leaves while it still enters comes back whole, and nothing pulls it to the place that it had.</summary>
+    /// <summary>Ends the animation of a cell that is released while it still enters, and restores its scale and opacity.</summary>
     private void EndAnimation(RectTransform cell, RectTransform template)
     {
         Tween.CancelAll(cell.SceneObject);
@@ -211,7 +211,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
             var (place, shown) = (cell.AnchoredPosition, cell.AnchoredPosition);
             Tween.Value(cell.SceneObject, 0, 1, animation.moveDuration, t =>
             {
-                // The layout has put the cell elsewhere meanwhile.
+                // The layout has moved the cell in the meantime.
                 if (cell.AnchoredPosition != shown)
                     place = cell.AnchoredPosition;
                 cell.AnchoredPosition = shown = place - animation.moveVector * (1 - t);

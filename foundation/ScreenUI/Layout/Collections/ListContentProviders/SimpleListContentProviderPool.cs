@@ -2,13 +2,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Hidden cells by the template they were made from, and templates by their address.</summary>
+/// <summary>Stores hidden cells by the template they were made from, and templates by their address.</summary>
 public sealed class SimpleListContentProviderPool(SceneObject owner, IAssetCatalogService? assetCatalogService)
 {
     private readonly Dictionary<RectTransform, Stack<RectTransform>> stacks = [];
     private readonly Dictionary<string, SceneObject> templates = [];
 
-    /// <summary>The cell given back last. Those that were destroyed meanwhile are skipped.</summary>
+    /// <summary>Returns the cell that was released last. Cells that were destroyed in the meantime are skipped.</summary>
     public RectTransform? Get(RectTransform template, Func<RectTransform>? instantiateOnEmpty = null)
     {
         var stack = StackOf(template);
@@ -22,7 +22,7 @@ public sealed class SimpleListContentProviderPool(SceneObject owner, IAssetCatal
 
     public void Return(RectTransform template, RectTransform element) => StackOf(template).Push(element);
 
-    /// <summary>Forgets the cells; the templates stay.</summary>
+    /// <summary>Removes the cells; the templates stay.</summary>
     public void Clear() => stacks.Clear();
 
     public void AddTemplateImmediate(string address, SceneObject template) => templates[address] = template;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Presses and holds of rows run commands of the view model, with the item's index in the source.</summary>
+/// <summary>Runs commands of the view model when rows are pressed or held, with the item's index in the source.</summary>
 public sealed class ListContentProviderSelectionCommandHandler : ListSelection
 {
     [Authored] private PropertyBindingReference<IRelayCommand<int>> m_SelectCommand = new();
@@ -15,7 +15,7 @@ public sealed class ListContentProviderSelectionCommandHandler : ListSelection
 
     protected override void SendHeld(int sourceIndex) => Run(m_HeldCommand, sourceIndex);
 
-    /// <summary>A command that still runs refuses, so two quick taps open one screen.</summary>
+    /// <summary>A command that still runs can't be executed again, so two quick taps open only one screen.</summary>
     private void Run(PropertyBindingReference<IRelayCommand<int>> command, int sourceIndex)
     {
         if (command.GetValueNoBinding(this) is { } found && found.CanExecute(sourceIndex))

@@ -5,7 +5,7 @@ namespace Brindle;
 /// <summary>An item and whether it was switched on.</summary>
 public readonly record struct ToggledItem(object? Item, bool Status);
 
-/// <summary>Presses, holds and toggles of rows raise events that the template wires; indexes are those of the source.</summary>
+/// <summary>Raises events that the template wires when rows are pressed, held or toggled. Indexes are those of the source.</summary>
 public sealed class ListContentProviderSelectionSerializedEventHandler : ListSelection
 {
     [Authored] private WiredEvent<int> m_SelectEvent = new();

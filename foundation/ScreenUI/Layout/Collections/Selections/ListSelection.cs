@@ -3,8 +3,8 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>
-/// Follows the view model's selected index and lights the cell that shows it. The index is that of the source:
-/// sorting or filtering lights another row, and never another item.
+/// Follows the view model's selected index and marks the cell that shows it. The index is that of the source,
+/// so sorting or filtering selects another row, but never another item.
 /// </summary>
 public abstract class ListSelection : Component, IListContentProviderSelectionHandler, IListSelectionUpdateHandler
 {

@@ -2,13 +2,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Switches one of several targets on: the one whose number is selected.</summary>
+/// <summary>Switches on the one target whose number is selected.</summary>
 public sealed class ToggleValueChangeForSelectedIndexEvent : Component
 {
     [Authored] private PropertyBindingReference<int?> m_SelectedIndex = new();
     [Authored] private List<WiredEvent<bool>> m_ToggledItem = [];
 
-    /// <summary>Begins with every target off.</summary>
+    /// <summary>If true, every target is off at the start.</summary>
     [Authored] private bool m_ToggleAllItemsAtStart = true;
     private int selectedItem = -1;
 
