@@ -3,7 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Nightlore.Tests;
 
 /// <summary>
-/// Tests step their frames on the threads that files, connections and the world server need, too. With one thread per core, all would wait for each other.
+/// Provides enough threads. Tests run their frames on the threads that files, connections and the world server need, too:
+/// with one thread per core, all would wait for each other.
 /// </summary>
 internal static class TestThreads
 {

@@ -9,7 +9,7 @@ public sealed partial class Battle
     private readonly Dictionary<Buff, List<BuffComponent>> buffParts = [];
     private readonly EffectEntry unheardEffect = new();
 
-    /// <summary>Since the last attack was told.</summary>
+    /// <summary>The characters who were hit in a friend's place since the last attack packet.</summary>
     private readonly List<(int Guard, int Friend)> guards = [];
 
     /// <summary>The monster at the front uses an ability. Costs are charged after its components ran.</summary>
@@ -54,7 +54,7 @@ public sealed partial class Battle
         AdjustTeamSpirit(-ability.TeamSpiritCost, TeamForMonster(user));
     }
 
-    /// <summary>Tells the final damage. Without <paramref name="dealDamage"/> it only estimates, and draws nothing.</summary>
+    /// <summary>Returns the final damage. Without <paramref name="dealDamage"/> it only estimates, and draws no random numbers.</summary>
     public long DealDamage(in Damage damage, bool dealDamage) => damage.DoDamage(this, dealDamage);
 
     public void ApplyBuff(string buffName, BattleMonsterInstance target, BattleMonsterInstance source)

@@ -110,7 +110,7 @@ public sealed partial class Battle
         return name == Ability.PASS_ABILITY || IsAbilityUsable(GetAbility(name), out errorKey);
     }
 
-    /// <summary>Whether the monster at the front can use an ability now, and the key of the text that says why not.</summary>
+    /// <summary>Whether the monster at the front can use an ability now, and the key of the text that explains why not.</summary>
     public bool IsAbilityUsable(Ability ability, out string? errorKey)
     {
         var monster = ActiveMonster;
@@ -135,7 +135,7 @@ public sealed partial class Battle
         return errorKey == null;
     }
 
-    /// <summary>A pass waits until right after the first enemy.</summary>
+    /// <summary>Returns the delay of a pass: the monster's next turn comes right after the first enemy's.</summary>
     public int TUToAddForSkip()
     {
         var delay = 0;

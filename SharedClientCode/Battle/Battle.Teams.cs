@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Brindle.Battle;
 
-/// <summary>Teams, reinforcements, spirit, and the events that every monster on the field hears of.</summary>
+/// <summary>Teams, reinforcements, spirit, and the events that all monsters on the field receive.</summary>
 public sealed partial class Battle
 {
     public void SetStartingTeams(BattleTeam first, BattleTeam second)
@@ -14,7 +14,7 @@ public sealed partial class Battle
 
     public List<BattleTeam> GetTeams() => [team1!, team2!];
 
-    /// <summary>Everyone who fights now, team 1 first: the order in which events are told.</summary>
+    /// <summary>All monsters on the field, team 1 first: the order in which they receive events.</summary>
     public OccupiedSlots Field => new(team1!.ActiveMonsters, team2!.ActiveMonsters);
 
     /// <summary>A monster in neither team counts as team 2's.</summary>
@@ -28,7 +28,7 @@ public sealed partial class Battle
 
     public int TuForMonster(BattleMonsterInstance monster) => battleQueue.TimeForMonster(monster);
 
-    /// <summary>Lets time run to the next actor, and tells the view of the new order.</summary>
+    /// <summary>Lets time run to the next actor, and sends the new order to the view.</summary>
     public int AdvanceQueueToNext()
     {
         var tuPassed = battleQueue.AdvanceQueueToFront();
@@ -62,7 +62,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Fills empty slots from the waiting lists, team 2 first, and tells who entered.</summary>
+    /// <summary>Fills empty slots from the waiting lists, team 2 first, and returns the monsters that entered.</summary>
     public List<BattleMonsterInstance> AddReinforcementsToBattlefield(int team1EnterPenalty, int team2EnterPenalty)
     {
         var entered = new List<BattleMonsterInstance>();

@@ -1,8 +1,8 @@
 namespace Brindle.Battle;
 
 /// <summary>
-/// Whose turn it is. A turn belongs to the monster that began it until that one acts. It is lost when the monster dies, leaves the field or
-/// is held up: whoever was held up begins anew when its time comes. An extra turn that another one gets meanwhile comes right after.
+/// Whose turn it is. A turn belongs to the monster that began it until that monster acts. It is lost when the monster dies, leaves the field or
+/// is held up: a monster that was held up begins a new turn when its time comes. An extra turn that another monster gets meanwhile comes right after.
 /// </summary>
 public sealed partial class Battle
 {
@@ -16,7 +16,7 @@ public sealed partial class Battle
 
     public bool QueueIsAtFront => !battleQueue.IsEmpty && battleQueue.TuAtFront == 0;
 
-    /// <summary>A turn has begun and is not lost: its monster stands at the front.</summary>
+    /// <summary>Whether a turn has begun and is not lost: its monster is at the front.</summary>
     internal bool IsTurnRunning => turnHolder is { Hp: > 0 } && battleQueue.TimeForMonster(turnHolder) == 0;
 
     public void MoveMonsterToFront(BattleMonsterInstance monster) => MoveMonsterToTu(monster, IsTurnRunning && monster != turnHolder ? 1 : 0);

@@ -49,7 +49,7 @@ public sealed partial class Battle(
     private BattleLineup? lineup1ForLogging;
     private BattleLineup? lineup2ForLogging;
 
-    /// <summary>Set at the end, unless both teams fell together.</summary>
+    /// <summary>The id of the winning team. Null until the end, and when both teams fell together.</summary>
     public string? Winner { get; private set; }
 
     public IBattleRandom Random { get; set; } = new BattleRandom(0);
@@ -131,7 +131,7 @@ public sealed partial class Battle(
         }
     }
 
-    /// <summary>Runs one step, then the changes that it put off, then tells the view.</summary>
+    /// <summary>Runs one step, then the changes that it put off, and then sends the results to the view.</summary>
     public void ChangeStep(BattleStep? step)
     {
         if (step == null)

@@ -12,7 +12,7 @@ public static class BattleCatalogues
         }.Select(static x => x.Name + ".json"),
     ];
 
-    /// <summary>Changes with any of them.</summary>
-    /// <param name="writeTimes">By the file's name.</param>
+    /// <summary>Returns a number that changes with any of the files.</summary>
+    /// <param name="writeTimes">The time of each file's last change, by the file's name.</param>
     public static long EditionOf(IReadOnlyDictionary<string, long> writeTimes) => files.Aggregate(0L, (sum, file) => unchecked(sum * 31 + writeTimes.GetValueOrDefault(file)));
 }

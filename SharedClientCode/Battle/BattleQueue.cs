@@ -38,7 +38,7 @@ public sealed class BattleQueue
         queue.RemoveAt(place);
     }
 
-    /// <summary>Lets time pass until the first monster stands at 0, and tells how much passed.</summary>
+    /// <summary>Lets time pass until the first monster is at 0, and returns how much passed.</summary>
     public int AdvanceQueueToFront()
     {
         if (IsEmpty)

@@ -130,8 +130,8 @@ public sealed class BattleTargeting : Model
     }
 
     /// <summary>
-    /// The computer's choice: protectors first, then those its damage hurts most, then anyone possible. Empty when there
-    /// is no good target; <paramref name="usable"/> tells whether the ability could be used all the same.
+    /// The computer's choice: protectors first, then those its damage hurts most, then any possible target. Empty when there
+    /// is no good target; <paramref name="usable"/> is true if the ability could be used all the same.
     /// </summary>
     public List<int> AssignTargetsForAI(
         BattleMonsterInstance user,
@@ -229,7 +229,7 @@ public sealed class BattleTargeting : Model
         BattleOrder.SortByKeys(monsters, ranks);
     }
 
-    /// <summary>In the order of the second list.</summary>
+    /// <summary>Returns the monsters that are in both lists, in the order of the second one.</summary>
     private static List<BattleMonsterInstance> ThoseIn(List<BattleMonsterInstance> some, List<BattleMonsterInstance> monsters)
     {
         var found = new List<BattleMonsterInstance>(monsters.Count);
@@ -244,7 +244,7 @@ public sealed class BattleTargeting : Model
         return found;
     }
 
-    /// <param name="meet">Any of the conditions; or none of them.</param>
+    /// <param name="meet">True for monsters that meet any of the conditions, false for those that meet none.</param>
     private static List<BattleMonsterInstance> ThoseWho(bool meet, List<string>? conditions, List<BattleMonsterInstance> monsters, Battle battle)
     {
         var found = new List<BattleMonsterInstance>(monsters.Count);

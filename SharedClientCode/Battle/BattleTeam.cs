@@ -13,7 +13,7 @@ public sealed class BattleTeam
     /// <summary>The first one enters first.</summary>
     public List<BattleMonsterInstance> Reinforcements { get; private init; } = [];
 
-    /// <summary>Always four slots; none is an empty one.</summary>
+    /// <summary>Always four slots, with null for an empty one.</summary>
     public List<BattleMonsterInstance?> ActiveMonsters { get; private init; } = [null, null, null, null];
 
     /// <summary>In order of death.</summary>
@@ -88,7 +88,7 @@ public sealed class BattleTeam
         return all;
     }
 
-    /// <summary>Moves the first waiting monster into the first empty slot; none when there is no empty slot.</summary>
+    /// <summary>Moves the first waiting monster into the first empty slot and returns it; null when there is no empty slot.</summary>
     public BattleMonsterInstance? AddMonsterToActive()
     {
         var slot = ActiveMonsters.IndexOf(null);

@@ -9,13 +9,13 @@ public struct Damage(long baseDamage, BattleMonsterInstance attacker, BattleMons
     /// <summary>Skips the elements and both monsters' damage modifiers.</summary>
     public bool IgnoreScalars { get; set; }
 
-    /// <summary>Tells the attacker that it dealt damage.</summary>
+    /// <summary>Notifies the attacker that it dealt damage.</summary>
     public bool NotifyHit { get; set; }
 
-    /// <summary>Tells the defender that it took damage.</summary>
+    /// <summary>Notifies the defender that it took damage.</summary>
     public bool NotifyHurt { get; set; }
 
-    /// <summary>Remembers the attacker as the killer when the hit kills.</summary>
+    /// <summary>Records the attacker as the killer when the hit kills.</summary>
     public bool AssignKiller { get; set; }
 
     /// <summary>The defender keeps at least this many hit points.</summary>
@@ -38,7 +38,7 @@ public struct Damage(long baseDamage, BattleMonsterInstance attacker, BattleMons
     }
 
     /// <summary>
-    /// Tells the final damage, at least 1. Single precision, one rounded operation at a time:
+    /// Returns the final damage, at least 1. Single precision, one rounded operation at a time:
     /// anything wider would differ from what the other side computes.
     /// </summary>
     public readonly long DoDamage(Battle battle, bool dealDamage)

@@ -212,7 +212,7 @@ public sealed class ActorTests : IDisposable
         Assert.InRange(Difference(), 0, 2);
         Assert.Equal(0, provider.Count);
 
-        // Who breathes moves a little even in no time: a shade of difference is none.
+        // Actors breathe, so that two pictures are never quite equal: a difference of up to 2 counts as none.
         int Difference() => See().Zip(plain, static (a, b) => Math.Abs(a - b)).Max();
 
         byte[] See()

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Command lines, from the text to whoever performs them.</summary>
+/// <summary>How command lines are read and passed to their handlers.</summary>
 public sealed class CommandTests
 {
     [Theory]

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Whoever left a story in the middle goes on there.</summary>
+/// <summary>A player who left a story in the middle continues there.</summary>
 public sealed class PlaceTests
 {
     private const string Script = """
@@ -39,7 +39,7 @@ public sealed class PlaceTests
         Assert.Equal(1, save["Walks"]);
         Assert.Equal(place, rig.Presenter.DialogueRunner.Place);
 
-        // What was known can be gone back to, and what comes is new.
+        // Lines from before the break can be replayed, and the lines after it are shown as usual.
         rig.Told.Clear();
         Assert.True(rig.Presenter.StartReplayAtLine("line:a1"));
         Assert.Equal("It rains.", rig.Told[^1]);
@@ -49,7 +49,7 @@ public sealed class PlaceTests
         Assert.Equal("The end.", rig.Told[^1]);
     }
 
-    /// <summary>Another text, or a place that its ways don't lead to.</summary>
+    /// <summary>The script has changed since, or the saved place can't be reached in it.</summary>
     [Theory]
     [InlineData("\n// better", 0)]
     [InlineData("", 40)]

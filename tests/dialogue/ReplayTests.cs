@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>The story is told again from an earlier line, and then goes on where it stood.</summary>
+/// <summary>A replay shows the story again from an earlier line, and then continues where the player was.</summary>
 public sealed class ReplayTests
 {
     private const string Script = """
@@ -40,7 +40,7 @@ public sealed class ReplayTests
         Assert.True(rig.Presenter.IsPlayback);
         Step(rig);
         Step(rig);
-        // The jump was made long ago, so that it isn't made again; the choice is still to be made.
+        // The jump was already made and isn't repeated; the choice is still open.
         Assert.Equal(["Two.", "Three.", "[Up.] [Down.]"], rig.Told);
         Assert.False(rig.Presenter.IsPlayback);
         rig.Reader.Choose!(1);
@@ -98,7 +98,7 @@ public sealed class ReplayTests
         Assert.True(rig.Presenter.IsLive);
     }
 
-    /// <summary>It was made of things that are used up by now: its voice, its speakers, the lines to which it is appended.</summary>
+    /// <summary>Its voice, its speakers and the lines to which it is appended apply only once, so the replay must restore them.</summary>
     [Fact]
     public void The_line_at_which_the_reader_stood_is_told_again_as_it_was()
     {

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Whatever its components and commands do, a story comes to its end.</summary>
+/// <summary>A story reaches its end even if its components or commands fail.</summary>
 public sealed class RunnerTests
 {
     private const string TwoLines = """
@@ -14,7 +14,7 @@ public sealed class RunnerTests
         Two. @a2
         """;
 
-    /// <summary>Misbehaves in one way.</summary>
+    /// <summary>A component that misbehaves in the given way.</summary>
     public sealed class Troublemaker : DialoguePlaybackBase
     {
         public string Way { get; set; } = "";

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What a writer writes, and what becomes of it.</summary>
+/// <summary>How scripts are read, and which mistakes in them are reported.</summary>
 public sealed class ScriptTests
 {
     [Fact]
@@ -43,7 +43,7 @@ public sealed class ScriptTests
         ], mistakes.Select(x => x.ToString()));
     }
 
-    /// <summary>Each would otherwise be read out to the player.</summary>
+    /// <summary>Without these errors, the player would see each of the rows as a line of the story.</summary>
     [Theory]
     [InlineData("set Cups = 1", "a variable begins with $: 'set $Cups = 1'")]
     [InlineData("set $Cups += 1", "write 'set $Cups = $Cups + 1'")]

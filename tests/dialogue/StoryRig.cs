@@ -64,7 +64,7 @@ public sealed class StoryRig : IDisposable
     public StoryReader Reader { get; }
     public List<string> Told => Reader.Told;
 
-    /// <summary>Starts the story, and lets it come to its end or to something that waits.</summary>
+    /// <summary>Starts the story and runs it until it ends or has to wait.</summary>
     public StoryRig Start()
     {
         Presenter.OnPlaybacksConnected();
@@ -90,7 +90,7 @@ public sealed class StoryRig : IDisposable
 
 public sealed class StoryRigPresenter : DialogueScriptPresenterBase
 {
-    /// <summary>Where somebody left the story.</summary>
+    /// <summary>The place at which the player left the story.</summary>
     public StoryPlace? Left { get; set; }
 
     public override Task OnBuildAsync(object storyEventBuilder) => Task.CompletedTask;
@@ -98,13 +98,13 @@ public sealed class StoryRigPresenter : DialogueScriptPresenterBase
     protected override StoryPlace? FindPlace() => Left;
 }
 
-/// <summary>Answers everything at once, unless it is told to wait.</summary>
+/// <summary>Finishes each line at once, unless <see cref="Waits"/> is set.</summary>
 public sealed class StoryReader : DialoguePlaybackBase, IDialogueLineView, IDialogueOptionsView
 {
     public List<string> Told { get; } = [];
     public List<DialogueLocalizedLine> Lines { get; } = [];
 
-    /// <summary>Lines then wait for <see cref="GoOn"/>.</summary>
+    /// <summary>Whether each line waits for <see cref="GoOn"/>.</summary>
     public bool Waits { get; set; }
     public DialogueOptionPlaybackState? Shown { get; private set; }
     public Action<int>? Choose { get; private set; }

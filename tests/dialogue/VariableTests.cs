@@ -7,7 +7,7 @@ namespace Nightlore.Tests;
 
 public sealed class VariableTests
 {
-    /// <summary>Has a count of lamps, and refuses to give it as anything but a number.</summary>
+    /// <summary>Has the variable Lamps, which can only be read as a number.</summary>
     private sealed class GameData : IDataStoreServiceScriptVariableHandler
     {
         public bool TryGetValue<T>(string name, out T value)

@@ -5,7 +5,7 @@ namespace Nightlore.Tests;
 
 public sealed class GalleryTests
 {
-    /// <summary>Every page opens, runs and closes without a word in the log; its picture lies in artifacts/pictures.</summary>
+    /// <summary>Every page opens, runs and closes without a message in the log. Its picture is saved in artifacts/pictures.</summary>
     [Fact]
     public void Every_page_opens_without_complaint()
     {

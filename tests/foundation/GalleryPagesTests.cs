@@ -73,7 +73,7 @@ public sealed class GalleryPagesTests
         Assert.Equal("The end", scene.Text("Told"));
     }
 
-    /// <summary>Mistakes in templates are told there.</summary>
+    /// <summary>Needed because mistakes in templates are reported in the game's log.</summary>
     [Fact]
     public void The_consoles_page_gives_the_games_log_back()
     {

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Keeps features apart: who knows whose classes stands in a table for everybody to see.</summary>
+/// <summary>Keeps features apart: a table lists which feature uses the classes of which others.</summary>
 public sealed partial class FeatureTests
 {
     private const string Table = "docs/features.md";
@@ -31,7 +31,7 @@ public sealed partial class FeatureTests
     [GeneratedRegex(@"^(?<nested> *)(?:(?:public|internal|private|protected|sealed|abstract|static|partial|readonly) )+(?:class|interface|enum|record struct|record|struct) (?<name>\w+)", RegexOptions.Multiline)]
     private static partial Regex Types();
 
-    /// <summary>No members of others, no methods and no properties.</summary>
+    /// <summary>Matches names of types, but no members of other types, no methods and no properties.</summary>
     [GeneratedRegex(@"(?<=\bnew |: )[A-Z]\w+|(?<![\w.])[A-Z]\w+\b(?!\(| \{ get)")]
     private static partial Regex Names();
 }

@@ -10,7 +10,7 @@ public sealed class AccountTests
 {
     private readonly ManualTime time = new();
 
-    /// <summary>Capitals, blanks, an accent, and letters of other alphabets: "а" and "о" here are Cyrillic.</summary>
+    /// <summary>Names count as the same despite capitals, blanks, an accent or letters of other alphabets: "а" and "о" here are Cyrillic.</summary>
     [Fact]
     public async Task Nobody_looks_like_somebody_else_by_name()
     {
@@ -22,7 +22,7 @@ public sealed class AccountTests
         Assert.Null((await other.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Paloma 11" })).ExpectedErrorKey);
         Assert.Null((await wren.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "PALOMA 10" })).ExpectedErrorKey);
 
-        // Neighbours step aside.
+        // Neighbours give up a name that a player chooses.
         var hazel = Assert.Single((await other.SendAsync<FriendResponse>(new FriendRequest { FindName = "Hazel" })).FoundUsers!);
         Assert.Null((await other.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Hazel" })).ExpectedErrorKey);
         Assert.Equal([hazel], (await wren.SendAsync<FriendResponse>(new FriendRequest { FindName = "Hazel B" })).FoundUsers!);
@@ -41,7 +41,7 @@ public sealed class AccountTests
         one.Session = one.Session!.Replace(one.Uid, other.Uid);
         Assert.Equal("SessionInvalid", (await one.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
 
-        // Read from a screen and typed by hand.
+        // The code as a player may type it: with blanks and small letters.
         var restored = await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = $" {one.RestoreCode.ToLowerInvariant()}" });
         Assert.Equal(one.Uid, restored.Uid);
         Assert.NotNull((await world.SendAsync<LoginResponse>(new LoginRequest { Uid = restored.Uid, Clid = restored.Clid })).Session);
@@ -56,7 +56,7 @@ public sealed class AccountTests
         var mine = $"live/{Constants.GAME_CACHE_NAME}/{LivePaths.Value}/{CacheAndStreamConstants.GetPersonalCacheKey(old.Uid, "any")}";
         Assert.Equal(HttpStatusCode.OK, (await world.GetAsync(mine, token)).StatusCode);
 
-        // To keep an account is no restore: the game goes on with the credential it has.
+        // Keeping an account that was to be erased isn't a restore: the game's credential stays valid.
         await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = old.RestoreCode, Unerase = true });
         Assert.NotNull((await old.LoginAsync()).Session);
 
@@ -66,7 +66,7 @@ public sealed class AccountTests
         Assert.Equal("InvalidClid", (await old.LoginAsync()).ExpectedErrorKey);
         Assert.Equal(HttpStatusCode.Unauthorized, (await world.GetAsync(mine, token)).StatusCode);
 
-        // Whose answer got lost asks again, and holds what works.
+        // A repeated call, as after a lost answer, returns the same credential, and it works.
         Assert.Equal(restored.Clid, (await world.SendAsync<RestoreResponse>(restore, call: "one")).Clid);
         Assert.NotNull((await world.SendAsync<LoginResponse>(new LoginRequest { Uid = restored.Uid, Clid = restored.Clid })).Session);
         Assert.Null((await other.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
@@ -106,7 +106,7 @@ public sealed class AccountTests
         }
     }
 
-    /// <summary>The region counts first. Where nobody speaks the player's language there, the neighbours speak English.</summary>
+    /// <summary>The region decides first, then the language. Where no neighbours speak the player's language, they speak English.</summary>
     [Theory]
     [InlineData("GMT", "ja", 1)]
     [InlineData("JST", "ja", 2)]
@@ -198,11 +198,11 @@ public sealed class AccountTests
         var profile = Assert.Single(answer.Incidentals.Users!);
         Assert.Equal((true, false, "Ro"), (profile.BlockEarthquakes, profile.BlockSSRGet, profile.PrivateName));
 
-        // What this world can't do is no success.
+        // Settings that this server doesn't support are reported as errors.
         Assert.True((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Rowan", SetPhoneNumber = "555" })).IsErrored);
     }
 
-    /// <summary>A name and a birthday are free, and so is to think better of the name once.</summary>
+    /// <summary>The name and the birthday are free, and so is the first change of the name.</summary>
     [Fact]
     public async Task What_others_see_of_a_player_has_its_price()
     {
@@ -258,13 +258,13 @@ public sealed class AccountTests
             var claim = new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner };
             Assert.Equal(login.LoginPayout.RootPackage, (await player.SendAsync<LoginBonusClaimResponse>(claim)).LoginPayout!.RootPackage);
             Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(claim)).ExpectedErrorKey);
-            // Today's present stays today's once it is taken.
+            // A present that was claimed stays the current one until the next day.
             var again = await player.LoginAsync();
             Assert.Equal((null, login.LoginClaimIndex, login.LoginBeginner), (again.LoginPayout, again.LoginClaimIndex, again.LoginBeginner));
             time.Pass(hours: 24);
         }
 
-        // Who sets the clock back finds the days used up.
+        // After the clock was set back and forth, the presents of all these days are still claimed.
         time.Pass(hours: -48);
         for (var change = 0; change < 4; change++)
         {

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What people do to each other at the same moment ends as if one had come after the other.</summary>
+/// <summary>Requests of several players at the same moment have the same result as one after the other.</summary>
 public sealed class AtOnceTests : IAsyncLifetime
 {
     private const int People = 8;
@@ -61,7 +61,7 @@ public sealed class AtOnceTests : IAsyncLifetime
         }));
     }
 
-    /// <summary>The last one leaves: whoever comes finds nobody, or has the house.</summary>
+    /// <summary>The last member leaves while another player joins: either the house has ended, or it is the new member's.</summary>
     [Fact]
     public async Task Nobody_moves_into_a_house_that_has_ended()
     {

@@ -116,7 +116,7 @@ public sealed class BelongingsTests : IAsyncLifetime
         Assert.Equal(2, world.All<AccessoryInstance>(Uid).Count);
     }
 
-    /// <summary>A table replaces the game's, so a part of one would lose the rest.</summary>
+    /// <summary>The game replaces its whole table with the one it gets, so that a part of a table would lose the rest.</summary>
     [Fact]
     public async Task Changes_are_told_as_whole_tables_and_single_things()
     {
@@ -141,7 +141,7 @@ public sealed class BelongingsTests : IAsyncLifetime
         Assert.Null(news.Recipes);
     }
 
-    /// <summary>In another transaction, which finds what this one has stored.</summary>
+    /// <summary>Continues in a new transaction, which sees what this one has stored.</summary>
     private async Task GoOnAsync()
     {
         world.Commit();

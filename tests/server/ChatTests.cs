@@ -165,7 +165,7 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Empty((await BefriendAsync(anna, new() { FindID = bo.Uid, FindShard = 2 })).FoundUsers!);
     }
 
-    /// <summary>Neighbours answer, too.</summary>
+    /// <summary>Needed because neighbours write messages, too.</summary>
     private bool IsPlayers(ChatMessage message) => message.Source == anna.Uid || message.Source == bo.Uid;
 
     private static ChatRequest Message(string text, ChatRoomType room, string? with = null) => new()

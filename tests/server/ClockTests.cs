@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>One evening with a clock that is ahead, which is then set right. Afterwards the world goes on as if nothing had been.</summary>
+/// <summary>The clock is ahead for one evening and is then set right. Afterwards the world continues normally.</summary>
 public sealed class ClockTests
 {
     private readonly ManualTime time = new();
@@ -34,7 +34,7 @@ public sealed class ClockTests
         Assert.InRange(after, before, 3 * before);
         await world.Server.DoAsync(x =>
         {
-            // Whatever the world plans comes within days again: a war's next phase, or a season.
+            // All other jobs are due within days again, such as a war's next phase.
             var jobs = x.World.Top(Job.List, int.MaxValue).Where(static y => !y.Member.StartsWith("ClusterSeason", StringComparison.Ordinal)).ToArray();
             Assert.All(jobs, y => Assert.True(y.Value - x.Now < 8 * Constants.SECONDS_IN_DAY, $"{y.Member} in {(y.Value - x.Now) / 86400} days"));
             foreach (var neighbour in x.World.Survey(Standings.In(1, Standing.Neighbours)))

@@ -51,7 +51,7 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         Assert.Equal("ClusterArenaScorePeriod", (await SendAsync(new() { Challenge = "anybody" })).ExpectedErrorKey);
         time.Pass(hours: 10);
         var letters = await LettersAsync();
-        // Four evenings that nobody was there for came at once. Monday's prize is worth six.
+        // One letter has the prizes of four evenings on which the player was away, the other one Monday's, which is worth six evenings.
         Assert.Equal(2, letters.Count);
         Assert.Equal(letters[1] * 3, letters[0] * 2);
         Assert.Contains((await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/GrandArenaSeason0", DescriptionArgs: [_, "UI/ClusterArenaTier1"] });

@@ -18,7 +18,7 @@ public sealed class CommentTests
         Assert.InRange(first.CommentsCount, 3, 8);
         Assert.All(first.Comments!, x => Assert.True(x.Username!.Length > 0 && x.Text!.Length > 0 && x.Utx < time.Now.ToUnixTimeSeconds()));
 
-        // Of a bird, people speak of the bird.
+        // Comments on this story come from the texts written for it.
         var bird = new WorldContent(WorldContent.FindFolder()).Neighbours.Texts["en"].CommentsOn["Wednesday"];
         Assert.All((await AskAsync(me, new() { ListComments = true, StoryID = "Wednesday" })).Comments!, x => Assert.Contains(x.Text!, bird));
 

@@ -7,7 +7,7 @@ namespace Nightlore.Tests;
 
 public sealed class CompanionTests
 {
-    /// <summary>Whoever is chosen, the first evenings are equally hard.</summary>
+    /// <summary>The first evenings are equally hard with each of the companions.</summary>
     [Fact]
     public async Task One_of_four_joins_and_all_are_equally_strong()
     {
@@ -30,7 +30,7 @@ public sealed class CompanionTests
         Assert.True(powers.Max() < powers.Min() * 1.05, string.Join(", ", powers));
     }
 
-    /// <summary>Whoever came with the first invitations may be the one who is chosen, and the others are invited anew.</summary>
+    /// <summary>A player may choose a companion who already came with the first invitations. The other guests are then drawn anew.</summary>
     [Fact]
     public async Task A_companion_stays_when_the_first_guests_are_drawn_again()
     {
@@ -47,7 +47,7 @@ public sealed class CompanionTests
         async Task<List<string>> RollAsync() => [.. (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).Roll!.SelectMany(static x => x.Mobs ?? [])];
     }
 
-    /// <summary>Once, and under the companion's sign.</summary>
+    /// <summary>Only neighbours from the companion's house write, and only after the first change of the name.</summary>
     [Fact]
     public async Task Neighbours_of_the_companions_house_say_good_evening_to_a_new_name()
     {

@@ -45,7 +45,7 @@ public sealed class ContentFileTests
         Assert.Equal((20000, 50, 10), (weekend.Currency!["Gold"], weekend.Currency["FStones"], weekend.ImproveItems![ImproveItemName.LimBreakFruit]));
     }
 
-    /// <summary>A name with a mistake in it would show when a player gets the package, and not before.</summary>
+    /// <summary>Otherwise a misspelt name would only be noticed when a player gets the package.</summary>
     [Fact]
     public void Every_package_and_the_new_players_things_are_in_the_catalogues()
     {

@@ -37,7 +37,7 @@ public sealed class CountTests
         Assert.Equal(10, world.PlayerAt("2026-03-09").Used("Lamp", Period.Month));
     }
 
-    /// <summary>Nobody is paid twice for one day by setting the clock, however far.</summary>
+    /// <summary>However far the clock is set, a player never gets the prizes of one day twice.</summary>
     [Fact]
     public async Task A_day_that_comes_back_finds_what_was_used_and_claimed()
     {

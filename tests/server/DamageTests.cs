@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What a bad disk does to a world, and what others on the machine may see of it.</summary>
+/// <summary>What happens to a world with damaged files, and what other users of the machine may see of it.</summary>
 public sealed class DamageTests
 {
     [Theory]
@@ -21,12 +21,12 @@ public sealed class DamageTests
     {
         await using var world = await TestWorld.StartAsync();
         var player = await world.CreatePlayerAsync();
-        // What a key has sealed tells whether it is the world's own.
+        // A value sealed with the key shows whether a key is the world's own.
         await player.SendAsync<LoginBonusClaimResponse>(new LoginBonusClaimRequest { Beginner = true }, CallHeader.CreateId());
         var path = Path.Combine(world.Data, damage.Split(' ')[^1]);
         BackUp(world);
         BackUp(world);
-        // One that can't be read doesn't hide the others.
+        // An unreadable copy doesn't hide the others.
         await File.WriteAllBytesAsync(Path.Combine(world.Data, "world.db.backup"), [], TestContext.Current.CancellationToken);
         await world.Server.DisposeAsync();
 
@@ -57,7 +57,7 @@ public sealed class DamageTests
             Assert.Equal(bytes, await File.ReadAllBytesAsync(path + ".damaged1", TestContext.Current.CancellationToken));
     }
 
-    /// <summary>After a sudden end, what was played last stands in the journal alone.</summary>
+    /// <summary>After a crash, the latest changes are only in the journal.</summary>
     [Fact]
     public async Task A_lost_journal_is_told_and_the_world_goes_on_from_what_knows_most()
     {
@@ -99,7 +99,7 @@ public sealed class DamageTests
         Assert.DoesNotContain(Directory.GetFiles(world.Data), static x => x.Contains("backup"));
     }
 
-    /// <summary>The accounts of one that somebody has put in the world's place are not those of the copy.</summary>
+    /// <summary>A file of another world, put in this one's place, has other accounts than the copies and must not replace them.</summary>
     [Fact]
     public async Task Another_world_never_takes_the_place_of_the_last_copies()
     {
@@ -186,7 +186,7 @@ public sealed class DamageTests
             var letters = (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
             told[kind] = letters.Count(static x => x.Description == "Letters/LostPage0");
         }
-        // Once, and as soon as the page is missed.
+        // Each loss is reported once, as soon as the record is missed.
         Assert.All(told, static x => Assert.InRange(x.Value, 0, 1));
         Assert.All([nameof(PlayerRecord), nameof(UserDataIncidental), nameof(Counts), nameof(Mailbox), nameof(Brindle.Battle.MonsterInstance)], x => Assert.Equal(1, told[x]));
         foreach (var kind in new[] { nameof(PlayerRecord), nameof(UserDataIncidental), nameof(Counts) })
@@ -194,7 +194,7 @@ public sealed class DamageTests
         Assert.NotNull((await first.LoginAsync()).Session);
     }
 
-    /// <summary>Lists, houses, rooms and wars still name whoever is gone.</summary>
+    /// <summary>Lists, houses, rooms and wars still name players whose records are lost.</summary>
     [Fact]
     public async Task Whoever_is_gone_keeps_nobody_from_anything()
     {

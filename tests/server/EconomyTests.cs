@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Nobody earns by buying and selling, nothing is a trap, and nothing lies about without a use.</summary>
+/// <summary>Buying and selling brings no profit, no offer is a trap, and there is a use for everything.</summary>
 public sealed partial class EconomyTests
 {
     /// <summary>What one of each is worth in stones.</summary>
@@ -21,7 +21,7 @@ public sealed partial class EconomyTests
         ["ChampionTrophy"] = .5, ["DragonEvoOrb"] = 600, ["DivineEvoOrb"] = 300,
     };
 
-    /// <summary>What a player of fifteen minutes a day has in a day after two weeks.</summary>
+    /// <summary>What a player earns in a day after two weeks with fifteen minutes of play a day.</summary>
     private static readonly Dictionary<string, double> income = new()
     {
         ["FStones"] = 140, ["Gold"] = 1_500_000, ["PrizeMoney"] = 125, ["HouseMedal"] = 60, ["ChampionTrophy"] = 220, ["Flower"] = 2, ["SuperRareFlower"] = .1,
@@ -66,7 +66,7 @@ public sealed partial class EconomyTests
              select $"{trade.Name} gives {share:0.00} of its price");
     }
 
-    /// <summary>What is put aside for regulars is a bargain, and a turn gives back at least half of its price, whatever rare thing comes with it.</summary>
+    /// <summary>Deals for regular players give more than they cost, and a spin returns at least half of its price on average, without the rare things.</summary>
     [Fact]
     public void Regulars_and_those_who_try_their_luck_are_not_fooled()
     {

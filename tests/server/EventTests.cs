@@ -37,7 +37,7 @@ public sealed class EventTests
         Assert.Equal((ulong)points, table.MyUserRow!.Score);
         Assert.Equal(table.UserRows!.OrderByDescending(static x => x.Score).Select(static x => x.Uid), table.UserRows!.Select(static x => x.Uid));
 
-        // Somebody reads while the week ends: the episode that was open is paid, what wasn't isn't. The rest of what was earned comes by mail.
+        // An episode unlocked before the end of the week still has its prize afterwards; locked ones stay locked. Other prizes come by mail.
         var monday = list.ActiveEventFamily!.SoftStop - time.Now.ToUnixTimeSeconds();
         time.Pass(hours: monday / 3600.0 + 1);
         await player.LoginAsync();
@@ -55,7 +55,7 @@ public sealed class EventTests
         Assert.Equal(points, int.Parse(Assert.Single(next.Incidentals.Mailbox!, static x => x.Description == "Letters/EventOver0").DescriptionArgs![1], NumberStyles.AllowThousands, CultureInfo.InvariantCulture));
         Assert.Null((await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true })).MyUserRow);
 
-        // The clock is set back: this week is as it was left.
+        // The clock is set back: the week is as the player left it.
         time.Pass(hours: -7 * 24);
         await player.LoginAsync();
         Assert.Equal(points, (await DetailsAsync()).ActiveEventPoints);

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What players have must outlive whatever happens to the connection, the process and the disk.</summary>
+/// <summary>What players have must survive any failure of the connection, the process or the disk.</summary>
 public sealed class FaultTests
 {
     [Fact]
@@ -26,17 +26,17 @@ public sealed class FaultTests
         Assert.Single(created.Select(x => (x.Uid, x.Clid, x.RCode)).Distinct());
         Assert.Equal(created[0].Uid, (await world.SendAsync<CreateResponse>(new CreateRequest(), call: "three")).Uid);
 
-        // Somebody plays on another device until the first one asks again.
+        // The player makes many calls on another device before the first device repeats its call.
         for (var later = 0; later < 60; later++)
             await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewMessage = $"Lamp {later}" }, call: $"later {later}");
         Assert.NotNull((await player.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
 
-        // Another player's call may have the same name.
+        // Another player's call may have the same id.
         var other = await world.CreatePlayerAsync();
         Assert.NotNull((await other.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
     }
 
-    /// <summary>The first answer is cut off, and the game asks again: whatever was asked for is done once, and told as if nothing had been.</summary>
+    /// <summary>The first answer is cut off and the game asks again: the request is carried out once, and the second answer is as the first one was.</summary>
     [Fact]
     public async Task Whatever_is_stored_survives_the_loss_of_its_answer()
     {
@@ -80,7 +80,7 @@ public sealed class FaultTests
         }
     }
 
-    /// <summary>Several store at once, so that they share commits.</summary>
+    /// <summary>Several players store at once, so that they share commits.</summary>
     [Fact]
     public async Task A_killed_server_has_kept_every_answer_it_gave()
     {
@@ -96,7 +96,7 @@ public sealed class FaultTests
                 {
                     codes[i] ??= (await TestWorld.SendAsync<CreateResponse>(process.Address, new CreateRequest { Shard = 1 })).RCode!;
                     var found = (await TestWorld.SendAsync<AccountsResponse>(process.Address, new AccountsRequest { RestoreCode = codes[i] })).SubAccounts![1].ClientVariables;
-                    // One more may have been stored whose answer was lost.
+                    // One more change may have been stored, whose answer was lost.
                     if (written[i] >= 0)
                         Assert.InRange(int.Parse(found![ClientVariable.GuildBulletinRead]), written[i], written[i] + 1);
                 }
@@ -121,7 +121,7 @@ public sealed class FaultTests
                 }
                 catch (HttpRequestException)
                 {
-                    // The server is dead.
+                    // The server was killed.
                 }
             }
         }
@@ -131,7 +131,7 @@ public sealed class FaultTests
         }
     }
 
-    /// <summary>Each time it is another day, and the server dies in the middle of what that day brings.</summary>
+    /// <summary>Each round is another day, and the server is killed during that day's jobs.</summary>
     [Fact]
     public async Task A_world_killed_at_work_goes_on_where_it_was()
     {
@@ -165,7 +165,7 @@ public sealed class FaultTests
         }
     }
 
-    /// <summary>Nothing is done by halves: a house is there with all its people, and each has its next date.</summary>
+    /// <summary>Nothing is half done: every house has all its members, and its next day is planned.</summary>
     private static async Task CheckAsync(string path, bool allAreThere)
     {
         using var file = WorldFolder.Open(new() { Data = Path.GetDirectoryName(path)!, LogFault = static _ => { } }).File;
@@ -253,11 +253,11 @@ public sealed class FaultTests
         Assert.Contains("MoonRequest: this world has no answer to it", world.Log);
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
 
-        // Nobody writes entries of their own into the log.
+        // The name of a request can't add entries to the log.
         (await world.PostAsync("Gone%0a12:00:00 [7] CreateRequest: done%1b[2J", [])).Dispose();
         Assert.All(world.Log, x => Assert.DoesNotMatch("\n\\S|\u001b", x));
 
-        // Neither the log nor the world's file tells a secret.
+        // Neither the log nor the world's file contains a secret.
         await world.RestartAsync();
         var kept = string.Join('\n', world.Log) + Encoding.Latin1.GetString(await File.ReadAllBytesAsync(Path.Combine(world.Data, "world.db"), TestContext.Current.CancellationToken));
         Assert.All([player.Clid, player.RestoreCode, player.Session!], x => Assert.DoesNotContain(x, kept));
@@ -282,7 +282,7 @@ public sealed class FaultTests
 
         public void KillAfterAnswers(int count)
         {
-            // What the server writes must go somewhere, or it waits.
+            // The server's output must be read, or the server waits when the pipe is full.
             _ = Process.StandardOutput.ReadToEndAsync();
             for (var i = 0; i < count; i++)
                 Answers.Wait();

@@ -43,7 +43,7 @@ public sealed class FightTests
         Assert.Equal("NoPlatoonsToUse", Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
     }
 
-    /// <summary>Turn by turn, with all that people wear and are to each other: as the server fights it, as the game gets it, and as it is kept.</summary>
+    /// <summary>Compares all turns and characters, with equipment and relationships: in the server's fight, in the replay sent to the game and in the one kept.</summary>
     [Fact]
     public async Task A_kept_fight_has_the_same_turns_and_people_as_the_fight()
     {
@@ -73,7 +73,7 @@ public sealed class FightTests
         Assert.Equal(climb.BattleWon, Tell(climb.Replay!).Winner == player.Uid);
     }
 
-    /// <summary>Or one would lose nothing, and earn every night.</summary>
+    /// <summary>Otherwise a player without a team would lose nothing and still get prizes every night.</summary>
     [Fact]
     public async Task Whoever_has_saved_no_team_is_defended_by_the_strongest()
     {

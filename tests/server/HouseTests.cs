@@ -41,7 +41,7 @@ public sealed class HouseTests : IAsyncLifetime
         var tank = (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish!.Count;
         Assert.InRange(tank, 3, 20);
 
-        // The hours that a new house makes up for cause no toasts.
+        // Events from hours that a new house makes up for cause no toasts.
         await world.Server.DoAsync(x => Notice.TellOne(x, me.Uid, NotificationType.Arena, "Enough"));
         var news = 0;
         while ((await heard.NextAsync()).ServerNotification?.Key is var key && key != "Enough")
@@ -143,7 +143,7 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
     }
 
-    /// <summary>No two neighbours in a house have the same picture, which tells them apart in the chat.</summary>
+    /// <summary>The pictures of neighbours in a house all differ, so that players can tell them apart in the chat.</summary>
     [Fact]
     public async Task No_two_neighbours_in_a_house_have_one_face()
     {

@@ -28,11 +28,11 @@ public sealed class KillTests(ITestOutputHelper output)
                 while (people.Count < People)
                     people.Add(await Survivor.CreateAsync(world, people));
             }
-            // The next evening their houses are at war. No fight falls on the very second at which the clock stands.
+            // The next evening their houses are at war. No fight is due at exactly this second.
             time.Pass(hours: 31.502);
             for (var kill = 0; kill <= kills; kill++)
             {
-                // Every other time the clock stands still, and the war is as it was.
+                // Every other time no time passes, so that the war must be as it was.
                 if (kill % 2 == 1)
                 {
                     time.Pass(hours: 1 / 6.0);
@@ -40,7 +40,7 @@ public sealed class KillTests(ITestOutputHelper output)
                 }
                 using var world = await KilledWorld.StartAsync(data.FullName, time, copies: kill % 4 > 1);
                 await Task.WhenAll(people.Select(x => x.ComeBackAsync(world)));
-                // Also of an order whose answer was lost, and which the war has had ten minutes to follow.
+                // Teams may also have followed an order whose answer was lost, because ten minutes have passed.
                 if (kill % 2 == 1)
                     people.ForEach(static x => x.LeaveTeamsToTheWar());
                 await Task.WhenAll(people.Select(x => x.CheckAsync(people)));
@@ -110,7 +110,7 @@ public sealed class KillTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>One who keeps a record of everything that was answered.</summary>
+    /// <summary>A player who records everything that was answered, to compare it with what the next server returns.</summary>
     private sealed class Survivor(CreateResponse account, int number)
     {
         private const string Prize = "PrizeMoney";
@@ -128,13 +128,13 @@ public sealed class KillTests(ITestOutputHelper output)
         private List<MailboxRow> mailbox = [];
         private WarClient? war;
 
-        /// <summary>Got no answer yet.</summary>
+        /// <summary>The call that got no answer yet.</summary>
         private (GameRequest Request, string Id, Action<GameResponse> Note)? open;
 
         public ConcurrentDictionary<string, int> Done { get; } = [];
         public int Repeated { get; private set; }
 
-        /// <summary>Every fourth moves to and fro between the first two houses.</summary>
+        /// <summary>Every fourth player moves back and forth between the first two houses.</summary>
         private bool Wanders => number % 4 == 3;
         private string Home { get; set; } = "";
 
@@ -152,7 +152,7 @@ public sealed class KillTests(ITestOutputHelper output)
                 one.house = (await one.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildJoin = others[others.Count % 2].house })).GID;
             }
             one.Home = one.house!;
-            // Whoever has fought gets a letter every night.
+            // Players who have fought get a letter every night.
             var opponent = (await one.AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
             Assert.NotNull((await one.AskAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent })).Replay);
             (one.character, var trained) = (await one.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![one.Uid].MinBy(x => x.Value.Xp);
@@ -194,7 +194,7 @@ public sealed class KillTests(ITestOutputHelper output)
             }
             catch (HttpRequestException)
             {
-                // The server is dead.
+                // The server was killed.
             }
         }
 
@@ -255,7 +255,7 @@ public sealed class KillTests(ITestOutputHelper output)
                 : new() { Castle = castle.Name, Attack = castle.BeingAttackedBy == house, PlatoonKey = team };
         }
 
-        /// <summary>What was refused has changed nothing.</summary>
+        /// <summary>A refused request has changed nothing, so that there is nothing to record.</summary>
         private Action<GameResponse> Note(string what, Action<GameResponse> change) => answer =>
         {
             Assert.Null(answer.UnhandeledError);

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What goes on without being asked, and what others notice of it.</summary>
+/// <summary>What happens without a request, and what other players see of it.</summary>
 public sealed class LifeTests
 {
     [Fact]
@@ -30,7 +30,7 @@ public sealed class LifeTests
         Assert.Equal((long)rows[0].Score, answer.MobPowers![rows[0].Uid].Values.Sum());
     }
 
-    /// <summary>Ten years ahead for one evening, and back: neither ten years of prizes, nor ten years without any.</summary>
+    /// <summary>After an evening with a clock that is ten years ahead, players get neither ten years of prizes, nor none for ten years.</summary>
     [Fact]
     public async Task A_clock_that_was_far_ahead_for_once_changes_little()
     {
@@ -42,12 +42,12 @@ public sealed class LifeTests
         await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
         var night = (await NightsAsync(24)).Single();
         const int TenYears = 24 * 3652;
-        // A week of nights, each at the place that one has by then.
+        // At most a week of nights is paid, each by the place that the player has by then.
         Assert.InRange((await NightsAsync(TenYears)).Max(), night, 14 * night);
 
         time.Pass(hours: -TenYears);
         await world.RestartAsync(x => x with { Time = time });
-        // The world notices as soon as somebody comes. From then on, the next night is the next one by the clock.
+        // The server notices the change of the clock at the next login. From then on, nights follow the clock again.
         await player.LoginAsync();
         Assert.InRange((await NightsAsync(24)).Single(), 1, 4 * night);
 
@@ -68,7 +68,7 @@ public sealed class LifeTests
         var time = new ManualTime();
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var player = await world.CreatePlayerAsync();
-        // Before this answer the neighbours move in.
+        // The neighbours move in before this answer.
         await player.LoginAsync();
         time.Pass(hours: 72);
         await player.LoginAsync();
@@ -83,7 +83,7 @@ public sealed class LifeTests
         Assert.Equal("NotFound", (await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest())).ExpectedErrorKey);
     }
 
-    /// <summary>The present comes while the player is away, from a job that nobody asked for.</summary>
+    /// <summary>The present comes from a scheduled job while the player is away.</summary>
     [Fact]
     public async Task What_others_change_is_told_with_the_next_answer()
     {

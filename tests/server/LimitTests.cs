@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Nobody takes the world from the others.</summary>
+/// <summary>Limits that keep one client from blocking the server for the others.</summary>
 public sealed class LimitTests
 {
     [Fact]

@@ -53,7 +53,7 @@ public sealed class LoyaltyTests : IAsyncLifetime
         Assert.True((await SendAsync(new())).VIPData!.VipChestClaimable);
     }
 
-    /// <summary>A typing error in the data would show only to whoever comes that far.</summary>
+    /// <summary>Otherwise a typing error in the data would only be noticed by players who reach that level.</summary>
     [Fact]
     public async Task Each_level_has_its_chest_and_all_deals_are_filled()
     {

@@ -46,7 +46,7 @@ public sealed class MailTests
         var after = await ComeAfterAsync(8);
         Assert.Equal(["MailThird0", "MailFirst0"], after[1..]);
         Assert.StartsWith("MailMissed", after[0], StringComparison.Ordinal);
-        // A clock that was far ahead for an evening has taken nothing away. Letters wait for days on which the player comes.
+        // A clock that was far ahead for an evening deletes no letters: only days on which the player logs in count for their age.
         Assert.Equal(after, (await ComeAfterAsync(60))[1..]);
         time.Pass(-24 * 60);
         for (var day = 0; day < 25; day++)

@@ -20,7 +20,7 @@ public sealed class MissionTests
         Assert.Empty(list.LimitedMissionPages!);
         await CheckAsync(list.DailyMissions!.Select(x => x.Reward).Concat(list.LifetimeMissions!.Select(x => x.Reward)).Concat(list.HighActivityRewards!));
 
-        // Nobody camps before floor 17.
+        // Players can't camp before floor 17.
         Assert.DoesNotContain(list.DailyMissions!, x => x.Task == DailyMissionTask.Camp);
 
         // Nor is there a raid after the day's last hour of raids.
@@ -30,7 +30,7 @@ public sealed class MissionTests
         Assert.DoesNotContain((await ListAsync(player)).DailyMissions!, IsRaid);
         time.Now = noon;
 
-        // What the game says of itself counts for nothing.
+        // The server ignores the progress that the game reports.
         var boast = new MissionsRequest { MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 }, ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 } };
         Assert.Equal(0, (await player.SendAsync<MissionsResponse>(boast)).MissionsProgress!.DailiesProgress![DailyMissionTask.ArenaFightOnce]);
         Assert.Equal("MissionNotFinished", await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin", "DailyArena"] }));
@@ -51,7 +51,7 @@ public sealed class MissionTests
         time.Pass(hours: 24);
         await player.LoginAsync();
         list = await ListAsync(player);
-        // The week's own missions are met on the second night.
+        // The missions of the week appear on the second night.
         await CheckAsync(Assert.Single(list.LimitedMissionPages!).Missions!.Values.Select(x => x.Reward));
         var tomorrow = list.MissionsProgress!;
         Assert.Equal((0, 1, 0), (tomorrow.DailiesClaimed!.Count, tomorrow.LifetimesClaimed!.Count, tomorrow.DailiesProgress![DailyMissionTask.MissionTask]));
@@ -77,7 +77,7 @@ public sealed class MissionTests
         Assert.True(!done.Any(), string.Join(", ", done));
     }
 
-    /// <summary>A hundred points of one day count, not those of several.</summary>
+    /// <summary>A day is busy if it alone brings a hundred points.</summary>
     [Fact]
     public async Task A_busy_day_is_one_with_a_hundred_points()
     {
@@ -95,7 +95,7 @@ public sealed class MissionTests
         }
     }
 
-    /// <summary>Also after many days away, and once only, whatever the clock does.</summary>
+    /// <summary>The letters come once only, also after many days away, and whatever the clock does.</summary>
     [Fact]
     public async Task What_was_earned_and_not_taken_comes_by_letter_when_its_day_or_week_is_over()
     {
@@ -112,13 +112,13 @@ public sealed class MissionTests
             x.PlayerOf(player.Uid).Did(Deed.RaisePotential, 3);
         });
         Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyArena"] }));
-        // The first day brought only its login, which nobody took either, and the first points.
+        // On the first day the player only logged in, and claimed neither that mission nor the first points.
         AssertHas(Assert.Single(await LettersAsync()), "MissionGold", "ActivityPoint20");
 
         time.Pass(hours: 24);
         await player.LoginAsync();
         var day = (await LettersAsync())[0];
-        // A hundred points made it a busy day, which is the week's.
+        // A hundred points make it a busy day, but the prize for that belongs to the week.
         AssertHas(day, "MissionGold", "MissionPrize", "MissionSeeds", "MissionDrinks", "ActivityPoint20", "ActivityPoint40", "ActivityPoint60", "ActivityPoint80", "ActivityPoint100");
 
         time.Pass(hours: 24 * 20);
@@ -149,7 +149,7 @@ public sealed class MissionTests
 
     private static Task<MissionsResponse> ListAsync(TestPlayer player) => player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });
 
-    /// <returns>Why not.</returns>
+    /// <returns>The key of the error, or null if the claim succeeded.</returns>
     private static async Task<string?> ClaimAsync(TestPlayer player, MissionsRequest request)
     {
         var answer = await player.SendAsync<MissionsResponse>(request);

@@ -9,7 +9,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
 {
     private readonly ManualTime time = new();
 
-    /// <summary>Ten busy days, ten days without the game and ten more, as a player would find them plausible.</summary>
+    /// <summary>The results of ten busy days, ten days without the game and ten more must look plausible to a player.</summary>
     [Fact]
     public async Task A_month_goes_by()
     {
@@ -31,7 +31,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.InRange(prizes.Sum(x => x.Payout!.Currency![Constants.FSTONES]), 10 * 20, 10 * 60);
         var busy = await LookAsync(player, "after ten busy days");
 
-        // Nobody waits, and nobody runs away.
+        // Meanwhile the neighbours neither stand still nor get far ahead.
         time.Pass(hours: 240);
         await player.LoginAsync();
         var rested = await LookAsync(player, "after ten days of rest");
@@ -48,7 +48,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
     }
 
-    /// <summary>Neighbours follow, but whoever trains for weeks sees more and more of them from above.</summary>
+    /// <summary>Neighbours improve, too, but a player who trains for weeks overtakes more and more of them.</summary>
     [Fact]
     public async Task Whoever_grows_gets_ahead()
     {
@@ -79,7 +79,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.InRange(places[^1], 5, 45);
     }
 
-    /// <summary>Whoever opens the game once a day finds several visits due at once.</summary>
+    /// <summary>For a player who opens the game once a day, several visits are due at once.</summary>
     [Fact]
     public async Task Nobody_comes_twice_in_one_breath()
     {
@@ -104,7 +104,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.Distinct(visitors);
     }
 
-    /// <summary>Shards meet in their arena and their war, so nobody may find an empty one.</summary>
+    /// <summary>Shards meet in a common arena and a common war, so none of them may be empty.</summary>
     [Fact]
     public async Task All_shards_are_inhabited_from_the_first_day()
     {

@@ -25,7 +25,7 @@ public sealed class NoticeTests(ITestOutputHelper output)
         Assert.InRange(told.Count, 3, 30);
         Assert.All(told, x => Assert.NotEqual("", x.Args![0]));
 
-        // Nobody is there to hear it.
+        // No player is connected to receive them.
         time.Pass(hours: 240);
         await player.LoginAsync();
         Assert.InRange((await HeardAsync(player)).Count, 0, 6);
@@ -80,7 +80,7 @@ public sealed class NoticeTests(ITestOutputHelper output)
             var news = NewsOfWeek.On(shard, now, content);
             Assert.Equal(2, news.Count);
             Assert.All(news.Values, x => Assert.InRange(now - x.Start, 0, 7 * Constants.SECONDS_IN_DAY));
-            // The 53rd week of 2026 goes on with those of the 52nd.
+            // The 53rd week of 2026 keeps the notices of the 52nd.
             var isSame = before.Values.First().Start == news.Values.First().Start || System.Globalization.ISOWeek.GetWeekOfYear(DateTimeOffset.FromUnixTimeSeconds(now).UtcDateTime) == 53;
             Assert.Equal(isSame, before.Keys.SequenceEqual(news.Keys));
             before = news;

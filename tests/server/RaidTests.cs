@@ -89,7 +89,7 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.InRange((await AskAsync(me, new() { GetRaids = true })).RaidTiming, -57600, -50000);
     }
 
-    /// <summary>The prize waits until the friend takes it, whoever opened the room.</summary>
+    /// <summary>A friend's prize stays until it is claimed, even if the player who opened the room is gone.</summary>
     [Fact]
     public async Task An_erased_account_closes_its_room_but_takes_no_prize_with_it()
     {

@@ -7,12 +7,12 @@ namespace Nightlore.Tests;
 public sealed class RefillTests
 {
     [Theory]
-    // Units grow with time, up to the most.
+    // Units grow with time, up to their maximum.
     [InlineData(RefillableCurrency.Stam, 10, 299, 10, 1)]
     [InlineData(RefillableCurrency.Stam, 10, 300, 11, 300)]
     [InlineData(RefillableCurrency.Stam, 10, 950, 13, 250)]
     [InlineData(RefillableCurrency.Stam, 299, 6000, 300, 300)]
-    // A new day fills up, however many have passed.
+    // A new day fills up the units, however many days have passed.
     [InlineData(RefillableCurrency.Arena, 1, 999, 1, 0)]
     [InlineData(RefillableCurrency.Arena, 1, 1000, 5, 0)]
     [InlineData(RefillableCurrency.Arena, 1, 3 * 86400 + 999, 5, 0)]
@@ -47,7 +47,7 @@ public sealed class RefillTests
         Assert.Equal((0, 0), (GainBy(Start), GainBy(Start + 10 * Hour)));
         Assert.Equal(12, GainBy(Start + 11 * Hour));
 
-        // A clock that was a year ahead for once: what it brought is owed, and no more.
+        // What a clock that was once a year ahead has brought is deducted later, and no more than that.
         Assert.Equal((300, 0), (GainBy(Start + 365 * 86400), GainBy(Start + 11 * Hour)));
         Assert.Equal((0, 12), (GainBy(Start + 37 * Hour), GainBy(Start + 38 * Hour)));
     }

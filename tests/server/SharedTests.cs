@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What several players share, and who hears of it.</summary>
+/// <summary>Data that several players share, and which players get its changes.</summary>
 public sealed class SharedTests
 {
     private readonly ManualTime time = new();

@@ -51,7 +51,7 @@ public sealed class ShopTests : IAsyncLifetime
         Assert.NotNull((await player.SendAsync<ExchangeShopResponse>(trade)).Payout);
     }
 
-    /// <summary>A typing error in the data would show only to whoever makes that trade.</summary>
+    /// <summary>Otherwise a typing error in the data would only be noticed by players who make that trade.</summary>
     [Fact]
     public async Task All_goods_and_prices_exist_and_a_postcard_is_sold_five_times_at_most()
     {

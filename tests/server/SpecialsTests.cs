@@ -26,7 +26,7 @@ public sealed class SpecialsTests : IAsyncLifetime
     {
         var now = CommonUtils.UnixTimeSeconds(time.Now.UtcDateTime);
         var specials = await SpecialsAsync();
-        // Only what really ends counts the time down.
+        // Only specials that end have an end time.
         Assert.All(specials.Values, x => Assert.True(x.Type == SpecialType.LimitedMissionPage ? x.Stop > now : x.Stop == 0 || x.Stop > now, x.Name));
         Assert.Equal(0, specials["PatientEgg"].Stop);
         Assert.Equal(["LuckyLantern", "PatientEgg", "WishingBell"], await ClaimsAsync());
@@ -49,7 +49,7 @@ public sealed class SpecialsTests : IAsyncLifetime
         {
             var claims = (await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).SpecialClaims!;
             Assert.Equal((await SpecialsAsync()).Values.Where(x => x.HasNotification).Select(x => x.Name), claims);
-            // Presents for rank wait on a page of their own.
+            // Presents for rank are claimed on a page of their own.
             return claims.Where(x => specials.GetValueOrDefault(x)?.Type != SpecialType.IAPTrack).Order(StringComparer.Ordinal);
         }
     }
@@ -62,7 +62,7 @@ public sealed class SpecialsTests : IAsyncLifetime
         List<string> met = [];
         for (var night = 1; night <= 7; night++)
         {
-            // Asked for before the login of the new day, the list is the same.
+            // If the game asks before the login of the new day, the list is the same.
             var early = await NamesAsync();
             await newcomer.LoginAsync();
             var names = await NamesAsync();
@@ -72,7 +72,7 @@ public sealed class SpecialsTests : IAsyncLifetime
             met = names;
             time.Now = time.Now.AddDays(1).AddMinutes(-1);
         }
-        // Whoever has been here for long has them all.
+        // After a week, a new player has the same specials as an older one.
         await player.LoginAsync();
         await newcomer.LoginAsync();
         Assert.Equal((await SpecialsAsync()).Values.Select(static x => x.Template).Order(), (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.Select(static x => x.Template).Order());
@@ -103,7 +103,7 @@ public sealed class SpecialsTests : IAsyncLifetime
             }
             tickets -= egg.NextTicketCount;
             egg = await PressAsync();
-            // What is used up is no longer in the table.
+            // Tickets that are used up are no longer in the table.
             Assert.Equal(tickets, egg.Incidentals.Tickets!.GetValueOrDefault("EggWarmingTicket"));
             Assert.Equal(egg.Level == 0, egg.Payout is not null);
         }

@@ -31,7 +31,7 @@ public sealed class StartTests
             Assert.False((await player.SendAsync<GameResponse>(list)).IsErroredOrMaintenance);
     }
 
-    /// <summary>Events, shops and tasks look there, not at the character.</summary>
+    /// <summary>Events, shops and tasks use these counts, not the characters themselves.</summary>
     [Fact]
     public async Task Who_begins_awake_or_with_a_postcard_is_counted()
     {

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Transactions run side by side, and yet each sees and changes the world as if it were alone.</summary>
+/// <summary>Transactions run at the same time, yet each sees and changes the world as if it were alone.</summary>
 public sealed class StorageTests : IDisposable
 {
     private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("world");
@@ -23,7 +23,7 @@ public sealed class StorageTests : IDisposable
     {
         var alone = 0;
         using var everybody = new Barrier(8);
-        // They wait for each other, on a machine with fewer cores, too.
+        // The threads wait for each other, so that all eight must run at once, on a machine with fewer cores, too.
         var atOnce = new ParallelOptions { MaxDegreeOfParallelism = 8, CancellationToken = TestContext.Current.CancellationToken };
         await Parallel.ForAsync(0, 8, atOnce, async (one, _) =>
         {
@@ -75,7 +75,7 @@ public sealed class StorageTests : IDisposable
                 x.Enter("rich", "me", 2);
             }));
 
-            // All is still as it was when it began.
+            // The transaction still sees everything as it was when it began.
             var seen = read switch
             {
                 "a thing" => world.Find<Counts>("me", "purse")!["gold"],
@@ -92,7 +92,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(isStored, await file.WriteAsync(late) is not null);
     }
 
-    /// <summary>Coins go from hand to hand all the time, and whoever counts them finds all.</summary>
+    /// <summary>Coins move from player to player all the time, and every reader finds the same total.</summary>
     [Fact]
     public async Task Everybody_sees_the_world_of_one_moment()
     {
@@ -140,7 +140,7 @@ public sealed class StorageTests : IDisposable
         }
     }
 
-    /// <summary>It is remembered, and nobody asks the file: what was stored, moved and deleted has to be known all the same.</summary>
+    /// <summary>Reads come from memory, not from the file, and must still reflect everything that was stored, moved and deleted.</summary>
     [Fact]
     public async Task Whoever_looks_finds_what_was_stored_last()
     {
@@ -191,8 +191,7 @@ public sealed class StorageTests : IDisposable
         });
     }
 
-    /// <summary>Beside others: to tell a rank, nobody has to be alone.</summary>
-    /// <summary>Two at once never have the same object, and nobody finds what another one has changed in vain.</summary>
+    /// <summary>Two transactions never have the same object, and none sees changes that another one didn't store.</summary>
     [Fact]
     public async Task A_large_record_is_passed_on_to_one_and_read_anew_by_the_others()
     {
@@ -213,7 +212,7 @@ public sealed class StorageTests : IDisposable
         Assert.Same(found, last.Find<WarBook>("1"));
     }
 
-    /// <summary>They go by their number, and by the days on which somebody spoke: one clock that was far ahead takes nothing away.</summary>
+    /// <summary>Messages are deleted by their number and by the days on which players wrote, so that a clock that was once far ahead deletes none.</summary>
     [Fact]
     public async Task What_was_said_stays_until_enough_has_been_said_since()
     {
@@ -256,7 +255,7 @@ public sealed class StorageTests : IDisposable
         }));
     }
 
-    /// <summary>They find the job planned that is just running, and plan none.</summary>
+    /// <summary>The job that is just running still counts as planned, so that the changes plan no other one.</summary>
     [Theory]
     [InlineData("somebody before")]
     [InlineData(null)]
@@ -282,7 +281,7 @@ public sealed class StorageTests : IDisposable
         Assert.True(after.IsPlanned<WarChanges>("1"));
     }
 
-    /// <returns>Nothing if it has to run again.</returns>
+    /// <returns>Null if the transaction has to run again.</returns>
     private async Task<long?> TryAsync(Action<World> work)
     {
         WorldChanges changes;

@@ -70,7 +70,7 @@ public sealed class SummonTests
             Assert.Equal(10, guests.Count);
             var now = await BelongingsAsync(player);
             Assert.Equal(before.Count + 10, now.Count);
-            // Nobody comes twice, and none who is here already.
+            // No guest comes twice, and none whom the player already has.
             Assert.Equal(10, now.Except(before).Count());
         }
 

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>The neighbours have something to say, and know when not to.</summary>
+/// <summary>Neighbours write in the chat, but not too much.</summary>
 public sealed class TalkTests : IAsyncLifetime
 {
     private readonly ManualTime time = new();
@@ -15,7 +15,7 @@ public sealed class TalkTests : IAsyncLifetime
     {
         world = await TestWorld.StartAsync(x => x with { Time = time });
         player = await world.CreatePlayerAsync();
-        // Eight in the evening: most of them are up.
+        // At eight in the evening most neighbours are awake.
         time.Pass(hours: (20 - time.Now.Hour + 24) % 24);
         await player.LoginAsync();
     }
@@ -57,7 +57,7 @@ public sealed class TalkTests : IAsyncLifetime
         Assert.InRange(said.Count, 5, 60);
         Assert.Equal(said.Count, said.Select(static x => x.ChatBody).Distinct().Count());
         Assert.Equal(said.Select(static x => x.Utx).Order(), said.Select(static x => x.Utx));
-        // A night without a server is caught up with at the next look.
+        // What neighbours wrote during a night without requests is added at the next login.
         time.Pass(hours: 20);
         await player.LoginAsync();
         var later = await HistoryAsync();
@@ -135,7 +135,7 @@ public sealed class TalkTests : IAsyncLifetime
         return uid;
     }
 
-    /// <summary>Whatever is due has happened before an answer, so each step asks for one.</summary>
+    /// <summary>The server runs all due jobs before it answers, so each step makes a call.</summary>
     private async Task PassAsync(int minutes, double step = 0.1)
     {
         for (var passed = 0.0; passed < minutes; passed += step)

@@ -20,7 +20,7 @@ public sealed class TeamTests
 
         var answer = await player.SendAsync<SetPlatoonsResponse>(new SetPlatoonsRequest
         {
-            // Two change places between two line-ups.
+            // Two characters change places between two line-ups.
             SetPlatoons = [new(0, 0, [Ost]), new(0, 1, [Bry]), new(3, 19, [Bry, Ost])],
             LockPlatoons = [new(0, 1, true)],
             SetPageName = new() { [3] = "Rainy Day" },
@@ -53,7 +53,7 @@ public sealed class TeamTests
             new() { SetPlatoons = [new(0, 0, ["CharAshAcademy"])] },
             new() { SetPlatoons = [new(0, 0, [Ost, Ost])] },
             new() { SetPlatoons = [new(1, 0, [Ost]), new(1, 1, [Ost])] },
-            // Ost still stands in the first line-up of this page.
+            // Ost is still in the first line-up of this page.
             new() { SetPlatoons = [new(0, 5, [Ost])] },
             new() { SetPlatoons = [new(0, 0, [.. before.PlatoonPages![0].Platoons![0].Mobs!, "CharDovAcademy"])] },
             new() { SetPlatoons = [new(10, 0, [])] },

@@ -9,7 +9,7 @@ namespace Nightlore.Tests;
 /// <summary>A real server on loopback with a world of its own, and the little of a game's client that tests need.</summary>
 internal sealed class TestWorld : IAsyncDisposable
 {
-    /// <summary>All tests have the same luck. To try another: NIGHTLORE_SEED=7.</summary>
+    /// <summary>The seed of all tests' random numbers. To try another one: NIGHTLORE_SEED=7.</summary>
     public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_SEED"), out var seed) ? seed : 1;
 
     private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
@@ -33,17 +33,17 @@ internal sealed class TestWorld : IAsyncDisposable
         return world;
     }
 
-    /// <summary>A world that somebody else has opened and will close.</summary>
+    /// <summary>A world whose server the caller has started and will stop.</summary>
     public static TestWorld Of(WorldServer server) => new() { server = server };
 
-    /// <summary>The same world, opened anew.</summary>
+    /// <summary>Restarts the server with the same world.</summary>
     public async Task RestartAsync(Func<ServerOptions, ServerOptions>? change = null)
     {
         await server.DisposeAsync();
         await StartServerAsync(change);
     }
 
-    /// <param name="companion">Who crosses the lake with the player. Nobody when empty.</param>
+    /// <param name="companion">The character whom the player chooses as companion; none when empty.</param>
     public async Task<TestPlayer> CreatePlayerAsync(CreateRequest? request = null, string companion = "CharWesAcademy")
     {
         var player = new TestPlayer(this, await SendAsync<CreateResponse>(request ?? new() { Region = "GMT" }));
@@ -67,7 +67,7 @@ internal sealed class TestWorld : IAsyncDisposable
 
     public Task<HttpResponseMessage> PostAsync(string name, byte[] body, string? call = null) => PostAsync(Address, name, body, call);
 
-    /// <param name="connection">On which a topic is to be heard.</param>
+    /// <param name="connection">The connection on which a topic is to be received.</param>
     public Task<HttpResponseMessage> GetAsync(string path, string? token = null, string? connection = null)
     {
         var message = new HttpRequestMessage(HttpMethod.Get, Address + path);
@@ -113,7 +113,7 @@ internal sealed class TestPlayer(TestWorld world, CreateResponse account)
         return response;
     }
 
-    /// <summary>Hears the topic from now on, as the game does.</summary>
+    /// <summary>Subscribes to a topic, as the game does.</summary>
     public async Task<TestTopic> ListenAsync(string topic)
     {
         var token = (await SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken!;
@@ -147,7 +147,7 @@ internal sealed class TestTopic(StreamReader lines) : IDisposable
 {
     public async Task<StreamPacket> NextAsync() => CommonUtils.DeserializeBinary<StreamPacket>((await LineAsync()).Bytes!)!;
 
-    /// <summary>Why the server ended it. Fails if there is a packet instead.</summary>
+    /// <summary>Returns the server's reason for ending the connection. Fails if there is a packet instead.</summary>
     public async Task<string> EndAsync() => (await LineAsync()).Error!;
 
     public void Dispose() => lines.Dispose();

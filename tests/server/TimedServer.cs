@@ -2,10 +2,10 @@ using Nightlore.Server;
 
 namespace Nightlore.Tests;
 
-/// <summary>A world server whose clock stands still at that moment. It says what it does, line by line.</summary>
+/// <summary>A world server whose clock stands still at a given time. It prints what it does, line by line.</summary>
 internal static class TimedServer
 {
-    /// <param name="copies">It writes one copy of the world after the other.</param>
+    /// <param name="copies">Whether it writes copies of the world, one after the other.</param>
     public static async Task<int> RunAsync(long seconds, string data, bool copies)
     {
         var time = new ManualTime { Now = DateTimeOffset.FromUnixTimeSeconds(seconds) };

@@ -50,7 +50,7 @@ public sealed class TowerTests : IAsyncLifetime
         Assert.Equal("NotFound", (await SendAsync(Result("StageCellarBoiler"))).ExpectedErrorKey);
         for (var floor = 5; floor <= 8; floor++)
         {
-            // The first song of all comes early.
+            // The first song is already due before floor 7.
             if (floor == 7)
                 Assert.NotNull((await SendAsync(Song("StageWetShoes", 0))).Payout);
             var won = await SendAsync(new() { ChallengeConquest = true });
@@ -99,7 +99,7 @@ public sealed class TowerTests : IAsyncLifetime
         Assert.Equal("NotEnoughTickets", (await SendAsync(new() { ConquestInvestigate = new() { Floor = 1, RepeatCount = 1 } })).ExpectedErrorKey);
     }
 
-    /// <summary>Somebody whose team grows a little every day and who tries until a fight is lost. Patience passes every floor.</summary>
+    /// <summary>A player whose team grows a little every day, and who goes on each day until a fight is lost. No floor may take such a player too long.</summary>
     [Fact]
     public void Nobody_stands_before_a_floor_for_long()
     {
@@ -114,7 +114,7 @@ public sealed class TowerTests : IAsyncLifetime
         Assert.InRange(longest, 1, 9);
     }
 
-    /// <summary>Nothing is improved yet, nobody has joined. There is something to see in each fight, and it ends before one looks away.</summary>
+    /// <summary>The team is that of a new player, without any improvement. Each fight lasts long enough to be seen, but not too long.</summary>
     [Fact]
     public void The_first_team_wins_the_first_eight_floors_and_none_of_them_with_one_blow()
     {
@@ -150,7 +150,7 @@ public sealed class TowerTests : IAsyncLifetime
         }
     }
 
-    /// <summary>Even the computer, which doesn't know what a guest is about, wins one fight in twenty.</summary>
+    /// <summary>Even the computer, which doesn't know the guests' peculiarities, wins one fight in twenty.</summary>
     [Theory]
     [InlineData("StageMothLight", 1)]
     [InlineData("StageCellarBoiler", 1)]
@@ -195,7 +195,7 @@ public sealed class TowerTests : IAsyncLifetime
         };
     }
 
-    /// <summary>Levels and ranks as those have them who play for a quarter of an hour a day.</summary>
+    /// <summary>The levels and ranks of players who play for a quarter of an hour a day.</summary>
     private static (List<MonsterInstance> Team, int Rank) TeamOf(int day)
     {
         var (level, rank) = (At(day, 22, 34, 53, 67, 87, 100, 110, 127), At(day, 18, 23, 36, 48, 66, 81, 91, 107));
@@ -212,7 +212,7 @@ public sealed class TowerTests : IAsyncLifetime
         return (mobs, rank);
     }
 
-    /// <summary>Between the values of some days.</summary>
+    /// <summary>Interpolates between the values of some days.</summary>
     private static int At(int day, params int[] values)
     {
         int[] days = [1, 3, 7, 14, 30, 45, 60, 90];

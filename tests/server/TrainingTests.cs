@@ -24,12 +24,12 @@ public sealed class TrainingTests : IAsyncLifetime
 
     private MonsterInstance Character => things.Mobs![player.Uid][Tob];
 
-    /// <summary>What the player has, by its own asking.</summary>
+    /// <summary>Requests everything that the player has.</summary>
     private async Task LookAsync()
     {
         tables = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals;
         things = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
-        // The world lives on beside the player.
+        // The order also changes with other events in the world, so it isn't compared.
         tables.Order = things.Order = 0;
     }
 
@@ -42,7 +42,7 @@ public sealed class TrainingTests : IAsyncLifetime
         return response.Incidentals;
     }
 
-    /// <summary>Nobody is told of a kind of training that needs a week of play first.</summary>
+    /// <summary>Every kind of training must be possible at once, not only after a week of play.</summary>
     [Fact]
     public async Task A_new_player_can_try_every_kind_of_improvement()
     {
@@ -85,7 +85,7 @@ public sealed class TrainingTests : IAsyncLifetime
         Assert.Equal((gold + 1000 + 400, dust + 8000, 20), (tables.Currency!.Currencies!["Gold"], tables.Tickets!["ArcaneLight"], tables.ImproveItems!["MaestroBrush"] + tables.MaestroBrushTokens![card]));
         Assert.Equal((1, 1), (tables.Ownership!.FreeGems!["GemEmber2"], tables.Ownership.TotalGems!["GemEmber2"]));
 
-        // The task was done all the same.
+        // The missions still count the training that was reset.
         var missions = (await player.SendAsync<MissionsResponse>(new MissionsRequest { MissionsProgress = true })).MissionsProgress!;
         Assert.Equal((1, 1), (missions.LifetimeProgress![LifetimeMissionTask.MaxHistoryLevel], missions.LifetimeProgress[LifetimeMissionTask.MaxArcaneLevel]));
     }
@@ -112,7 +112,7 @@ public sealed class TrainingTests : IAsyncLifetime
         Assert.Contains("PCTobGoodNight", things.PostCards![player.Uid].Keys);
     }
 
-    /// <summary>Whatever a game asks for beyond its means or limits leaves everything as it was.</summary>
+    /// <summary>A request beyond the player's means or limits leaves everything as it was.</summary>
     [Fact]
     public async Task What_can_not_be_is_refused_and_changes_nothing()
     {

@@ -9,7 +9,7 @@ namespace Nightlore.Tests;
 
 public sealed class WarTests(ITestOutputHelper output)
 {
-    /// <summary>Somebody who plays every day, through two maps. Whoever only listens knows as much as the server after every difference.</summary>
+    /// <summary>A player who plays every day, through two maps. After every difference, a client that only listens knows as much as the server.</summary>
     [Fact]
     public async Task Two_weeks_of_war()
     {
@@ -25,14 +25,14 @@ public sealed class WarTests(ITestOutputHelper output)
             var war = world.Look();
             phases.Add((war.WarmapIndex, war.Day, war.State));
             held.UnionWith(war.Castles!.Where(x => x.Owner == world.House).Select(x => $"{war.WarmapIndex} {x.Name}"));
-            // Own teams are only sent to attack: one that keeps a castle has taken it. After a week without the player, nobody writes any more.
+            // The player's teams only attack, so one that defends a castle has taken it. After a week without a login, no more letters come about that.
             taken += step > 6 * 24 ? 0 : war.Castles!.Count(x => x.Owner == world.House && x.DefendingPlatoons!.Exists(team => team.StartsWith($"{world.Uid}-", StringComparison.Ordinal)));
             if (world.Time.Now.Hour == 12 && war.AttacksRemainingByGuild![world.House] > 0)
                 declared += war.Castles!.Any(x => world.Order(new() { DeclareCommand = new() { Castle = x.Name } }) is null) ? 1 : 0;
             var target = war.Castles!.Find(x => world.Time.Now.Hour == 20 && x.BeingAttackedBy == world.House);
             sent += Enumerable.Range(0, target is null ? 0 : 3).Count(x => world.Order(new() { AssignCommand = new() { Castle = target!.Name, PlatoonKey = $"{world.Uid}-{x}", Attack = true } }) is null);
         }
-        // Mates write about it, but don't go on about it.
+        // Members of the house write about the war, but not too much.
         var talk = world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))).Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!).Where(x => x.ChatBody is not null).ToArray();
         output.WriteLine(string.Join(" / ", talk.Select(static x => x.ChatBody)));
         output.WriteLine($"{started.Elapsed.TotalSeconds:0.0} s, {world.Packets} packets, {world.Bytes / world.Packets} bytes each; declared {declared}, sent {sent}, held {held.Count}, {taken} hours in castles taken, {world.Call.World.Find<Mailbox>(world.Uid)!.Letters.Count(static x => x.Description == "Letters/CastleTaken0")} letters");
@@ -69,9 +69,9 @@ public sealed class WarTests(ITestOutputHelper output)
             var before = await world.MedalsAsync();
             while (world.Look().State == WarPhase.FightPhase)
                 await world.PassAsync(hours: 0.5);
-            // Who has sent nobody finds all teams at home.
+            // Teams that the player didn't send stay at home.
             Assert.DoesNotContain(world.Look().Castles!.SelectMany(x => x.AttackingPlatoons!.Concat(x.DefendingPlatoons!)), x => x.StartsWith($"{world.Uid}-", StringComparison.Ordinal));
-            // Also those in the war between servers.
+            // Castles in the wars between servers are paid, too.
             var due = ClusterWars.InstancesOf(1, world.Call).Prepend("1").SelectMany(x => world.Look(x).Castles!).Where(x => x.Owner == world.House).Sum(x => x.Name[0] switch { 'a' => 6, 'b' => 10, _ => 16 });
             Assert.Equal(before + due, await world.MedalsAsync());
             await world.PassAsync(hours: 1);
@@ -87,7 +87,7 @@ public sealed class WarTests(ITestOutputHelper output)
         await world.BeginAsync(hours: 0.05);
         await world.JoinHouseAsync();
         var medals = await world.MedalsAsync();
-        // The wars between servers begin in the middle of their time, and make up for the days until now.
+        // The wars between servers begin in the middle of their period and make up for the days until now.
         await world.PassAsync(hours: 0.5);
         Assert.Contains(ClusterWars.InstancesOf(1, world.Call), x => world.Look(x) is { Day: > 1 } abroad && abroad.Castles!.Exists(castle => castle.Owner == world.House));
         Assert.Equal(medals, await world.MedalsAsync());
@@ -136,7 +136,7 @@ public sealed class WarTests(ITestOutputHelper output)
         // Training of the same evening counts.
         Assert.InRange(world.Cache().Platoons![$"{world.Uid}-0"].TotalPower, 2 * power, long.MaxValue);
 
-        // Whoever goes over to another house fights for it from the next war on.
+        // A player who changes houses fights for the new one from the next war on.
         await world.JoinHouseAsync();
         Assert.Equal("WarUserLeftGuildBlocked", world.Order(Send(free, $"{world.Uid}-1")));
         await world.PassAsync(hours: 11.4);
@@ -183,7 +183,7 @@ public sealed class WarTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>Mates ask in the morning, and choose by themselves only in the afternoon.</summary>
+    /// <summary>The other members ask the player in the morning, and choose a castle by themselves only in the afternoon.</summary>
     [Fact]
     public async Task Whoever_leads_a_house_has_the_first_word()
     {
@@ -196,12 +196,12 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.DoesNotContain(world.Look().Castles!, x => x.BeingAttackedBy == world.House);
         Assert.InRange(world.Look().AttacksRemainingByGuild![world.House], 1, 3);
         Assert.Contains(world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))), x => CommonUtils.DeserializeBinary<ChatMessage>(x)!.ChatBody?.Contains("Me", StringComparison.Ordinal) == true);
-        // A house that holds something may stay at home.
+        // A house that already has a castle may choose none.
         await world.PassAsync(hours: 4);
         Assert.Contains(world.Look().Castles!, x => x.BeingAttackedBy == world.House || x.Owner == world.House);
     }
 
-    /// <summary>Most small castles are gone by the afternoon, and that is when mates stop waiting for their head.</summary>
+    /// <summary>Most small castles are taken by the afternoon, when the other members stop waiting for the head of the house.</summary>
     [Fact]
     public async Task However_late_a_players_house_chooses_on_the_first_day_it_finds_a_castle()
     {
@@ -220,7 +220,7 @@ public sealed class WarTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>None of them leaves the last castles to the others.</summary>
+    /// <summary>No house leaves the last castles to the others.</summary>
     [Fact]
     public async Task Where_more_houses_play_than_find_room_no_small_castle_stays_free()
     {
@@ -232,7 +232,7 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.DoesNotContain(world.Look().Castles!, static x => x.Name[0] == 'a' && x.BeingAttackedBy is null);
     }
 
-    /// <summary>Every look compares the houses of all who are out with those for which they fight.</summary>
+    /// <summary>Each call of Look compares the houses of all players whose teams are out with those for which the teams fight.</summary>
     [Fact]
     public async Task Whoever_moves_during_the_night_fights_on_for_the_old_house()
     {
@@ -250,7 +250,7 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.All(movers, x => Assert.Equal(world.House, world.People().Users![x].Gid));
     }
 
-    /// <summary>The houses of one server are the strongest, and somebody plays in its weakest.</summary>
+    /// <summary>The houses of the first server are the strongest, and a player is in the weakest of them.</summary>
     [Fact]
     public void Groups_of_the_war_abroad_mix_servers()
     {
@@ -262,11 +262,11 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.Equal("LongNight-Legend-1", drawn["1-0"]);
         Assert.All(drawn.GroupBy(static x => x.Value), static x => Assert.True(x.Count() == 4 && x.CountBy(static y => y.Key[0]).All(static y => y.Value <= 2)));
 
-        // Alone in the world, one fights at home.
+        // The houses of a single server fight among themselves.
         Assert.Equal(12, ClusterWars.Draw(houses[..12], groups, static _ => true).Count);
     }
 
-    /// <summary>Every missed day is played, the wars between servers, too. Nobody is told of each blow, and whoever listens notices the gap.</summary>
+    /// <summary>Every missed day is played, also in the wars between servers. Single attacks aren't reported, and a listening client notices the gap.</summary>
     [Fact]
     public async Task A_month_without_a_server()
     {
@@ -277,7 +277,7 @@ public sealed class WarTests(ITestOutputHelper output)
         world.Look();
         var (packets, started) = (world.Packets, Stopwatch.StartNew());
         await world.PassAsync(hours: 31 * 24);
-        // Mates write about it, but don't go on about it.
+        // Members of the house write about the war, but not too much.
         var talk = world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))).Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!).Where(x => x.ChatBody is not null).ToArray();
         output.WriteLine(string.Join(" / ", talk.Select(static x => x.ChatBody)));
         output.WriteLine($"{started.Elapsed.TotalMilliseconds:0} ms");
@@ -291,7 +291,7 @@ public sealed class WarTests(ITestOutputHelper output)
         {
             var abroad = world.Look(instance);
             Assert.Equal((WarPhase.DeclarePhase, 4), (abroad.State, abroad.Day));
-            // Not those of the last draw, who fight elsewhere now.
+            // The scores don't list the houses of the last draw, which fight elsewhere now.
             Assert.Equal(abroad.AttacksRemainingByGuild!.Keys.Order(), world.Cache(instance).Scores!.Select(static x => x.Gid).Order());
         }
         Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
@@ -345,7 +345,7 @@ internal sealed class WarWorld : IDisposable
         await life.CatchUpAsync();
     }
 
-    /// <summary>With three teams for the war.</summary>
+    /// <summary>Moves the player to another house, with three teams for the war.</summary>
     public Task JoinHouseAsync() => DoAsync(call =>
     {
         Residence.Leave(Uid, call.World);
@@ -357,7 +357,7 @@ internal sealed class WarWorld : IDisposable
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
     });
 
-    /// <summary>Of the first friend of another team.</summary>
+    /// <summary>Makes a new team of the first character of another one.</summary>
     public async Task MakeTeamAsync(int number, int from)
     {
         var mobs = Cache().Platoons![$"{Uid}-{from}"].Mobs!;
@@ -371,7 +371,7 @@ internal sealed class WarWorld : IDisposable
         call.Player.Save();
     });
 
-    /// <summary>Each by a player who will still be around in the next war.</summary>
+    /// <summary>Founds houses, each with a player who still counts as active in the next war.</summary>
     public Task FoundHousesAsync(int count) => DoAsync(call =>
     {
         for (var i = 0; i < count; i++)
@@ -381,7 +381,7 @@ internal sealed class WarWorld : IDisposable
         }
     });
 
-    /// <summary>Into the player's house.</summary>
+    /// <summary>Moves these players into the player's house.</summary>
     public Task MoveAsync(string[] people) => DoAsync(call =>
     {
         foreach (var uid in people)
@@ -404,7 +404,7 @@ internal sealed class WarWorld : IDisposable
             call.World.Store(Uid, new StartingCharacter { Level = 90 }.Dress(name), name);
     });
 
-    /// <returns>Why it was refused, if it was.</returns>
+    /// <returns>The reason if the order was refused, otherwise null.</returns>
     public string? Order(WarCommandRequest order)
     {
         order.Instance = "1";
@@ -419,7 +419,7 @@ internal sealed class WarWorld : IDisposable
         }
     }
 
-    /// <summary>With those that lie in the mailbox.</summary>
+    /// <summary>Counts the player's medals, those in the mailbox included.</summary>
     public async Task<long> MedalsAsync()
     {
         var medals = 0L;
@@ -428,7 +428,7 @@ internal sealed class WarWorld : IDisposable
         return medals;
     }
 
-    /// <summary>What everybody can look up, after comparing it with the rules and with what a listener knows.</summary>
+    /// <summary>Returns the public state of the war, after comparing it with the rules and with what a listening client knows.</summary>
     public WarClient Look(string instance = "1")
     {
         using var world = file.Open();
@@ -463,11 +463,11 @@ internal sealed class WarWorld : IDisposable
 
     private void Listen(JsonNode war)
     {
-        // Packets come in their order, so this is the last one.
+        // Packets arrive in order, so this is the last one.
         topics.Publish(CacheAndStreamConstants.GuildWarStreamKey("1"), new() { Ping = "end" });
         while (Next() is { Ping: null } packet)
         {
-            // A gap is told with nothing to apply.
+            // A packet without a difference means that there is a gap.
             var difference = packet.WarStreamPacket!.DiffFromLastFinalState ?? [];
             (Packets, Bytes) = (Packets + 1, Bytes + difference.Length);
             known = known?["Version"]?.GetValue<int>() == packet.Version - 1 ? JsonDelta.Apply(known, JsonNode.Parse(TextCompression.UncompressBytes(difference))) : null;
@@ -483,7 +483,7 @@ internal sealed class WarWorld : IDisposable
         return CommonUtils.DeserializeBinary<StreamPacket>(CommonUtils.Deserialize<LiveMessage>(line)!.Bytes!)!;
     }
 
-    /// <summary>For looking only.</summary>
+    /// <summary>Only for reading.</summary>
     public Call Call => new(file.Open(), content, key, Chance.From(TestWorld.Seed), Uid);
 
     private Task DoAsync(Action<Call> act) => life.DoAsync(call =>

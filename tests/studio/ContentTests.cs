@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>The sample world holds together: whatever one file names, another has.</summary>
+/// <summary>The sample world is complete: everything that one file names is in another.</summary>
 public sealed partial class ContentTests
 {
     private static readonly string root = Root();
@@ -118,7 +118,7 @@ public sealed partial class ContentTests
         }
         Assert.Empty(mistakes);
 
-        // How a value is written, and how often, is the language's own affair.
+        // Each language decides how, and how often, it writes a value.
         static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Groups["name"].Value).Distinct().Order();
     }
 
@@ -158,7 +158,7 @@ public sealed partial class ContentTests
     {
         var works = typeof(IMaker).Assembly.GetTypes().Where(type => type.IsClass && typeof(IMaker).IsAssignableFrom(type))
             .SelectMany(type => ((IMaker)Activator.CreateInstance(type)!).Works(Path.Combine(root, "content"))).ToList();
-        // The sound of a film goes by the film's name.
+        // The sound of a film has the film's name.
         var parts = works.Where(work => !work.File.EndsWith(".webp")).SelectMany(work => work.Aliases.Append(Path.GetFileNameWithoutExtension(work.File)).Select(name => (name, work.Parts)))
             .ToDictionary(pair => pair.name, pair => pair.Parts, StringComparer.Ordinal);
 
@@ -176,7 +176,7 @@ public sealed partial class ContentTests
         wanted.AddRange(world.GetAll<HouseCat>().Select(cat => cat.ThumbnailAddress).Append("TNGuildcat_hidden"));
         wanted.AddRange(world.GetAll<HouseFish>().Select(fish => fish.ThumbnailAddress));
         wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.ImageAddress)));
-        // A token wears the picture of whom it awakens.
+        // A token has the picture of the character whom it awakens.
         wanted.AddRange(world.GetAll<ItemLocations>().Select(item => item.Name).Where(name => name != "AwkToken"));
         wanted.AddRange(PackedThings());
         wanted.AddRange(world.GetAll<Buff>().Select(buff => buff.BuffIcon));
@@ -234,7 +234,7 @@ public sealed partial class ContentTests
         Directory.GetFiles(Path.Combine(root, "content", "strings"), $"{table}*_{language}.json").Where(x => Path.GetFileName(x)[table.Length] is '_' or '.')
             .SelectMany(x => ContentFile.Read<Dictionary<string, string>>(Path.GetFileName(x), File.ReadAllText(x))).ToDictionary();
 
-    /// <summary>All values of this member, however deep it lies.</summary>
+    /// <summary>All values of this member, at any depth.</summary>
     private static IEnumerable<JsonNode> Members(JsonNode? node, string name) => node switch
     {
         JsonObject record => record.SelectMany(pair => pair.Key == name && pair.Value != null ? [pair.Value] : Members(pair.Value, name)),
@@ -242,7 +242,7 @@ public sealed partial class ContentTests
         _ => [],
     };
 
-    /// <summary>Of names with their weights, the names.</summary>
+    /// <summary>All texts in a value. Where names have weights, the names.</summary>
     private static IEnumerable<string> Texts(JsonNode? node) => node switch
     {
         JsonObject record => record.SelectMany(pair => pair.Value?.GetValueKind() == JsonValueKind.Number ? [pair.Key] : Texts(pair.Value)),
@@ -251,7 +251,7 @@ public sealed partial class ContentTests
         _ => [],
     };
 
-    // What only chooses between the forms of a word is no gap: some languages have but one form.
+    // Formats that only choose between the forms of a word don't count, because some languages have only one form.
     [GeneratedRegex(@"\{(?<name>[^}:]*)(?=[:}])(?!:plural)[^}]*\}")]
     private static partial Regex Gap();
 

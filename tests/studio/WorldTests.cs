@@ -27,7 +27,7 @@ public sealed class WorldTests : IDisposable
         IMaker[] makers = [new PeopleMaker(), new CreatureMaker(), new PostcardMaker(), new PlaceMaker(), new IconMaker()];
         var works = makers.SelectMany(m => m.Works(Content)).ToDictionary(w => w.File);
 
-        // Small pictures stand for the large ones: both run the same strokes.
+        // Small pictures are tested instead of the large ones, because the same code draws both.
         foreach (var (file, work) in works.Where(w => w.Key.StartsWith("Char") || w.Key.StartsWith("WPC") || w.Key.StartsWith("mon") || w.Key.StartsWith("DormBadge")))
         {
             work.Make(Path.Combine(folder, file));
@@ -67,7 +67,7 @@ public sealed class WorldTests : IDisposable
             }
         });
 
-        // How red the cheeks are is the actor's own affair.
+        // The actor decides how red the cheeks are, so they aren't compared.
         var blush = list.RootElement.GetProperty("Layers").EnumerateArray().Single(x => x.GetProperty("Name").GetString() == "Blush");
         var (place, size) = (blush.GetProperty("To").Deserialize<int[]>()!, blush.GetProperty("From").Deserialize<int[]>()!);
         var cheeks = SKRect.Create(place[0], place[1], size[2], size[3]);
@@ -82,7 +82,7 @@ public sealed class WorldTests : IDisposable
                 Assert.True(Math.Abs(Seen(p.Red, p) - Seen(q.Red, q)) + Math.Abs(Seen(p.Green, p) - Seen(q.Green, q)) + Math.Abs(p.Alpha - q.Alpha) < 12, $"differs at {x}, {y}: {p} and {q}");
             }
 
-        // What can hardly be seen has hardly a colour.
+        // The colour of an almost transparent pixel hardly counts.
         static int Seen(byte part, SKColor color) => part * color.Alpha / 255;
     }
 
@@ -140,7 +140,7 @@ public sealed class WorldTests : IDisposable
     {
         public Dictionary<string, string> Texts { get; } = [];
 
-        /// <summary>Stays without a text.</summary>
+        /// <summary>A file that is kept although it has no text.</summary>
         public string? Kept { get; set; }
 
         public bool Keeps(string file) => file == Kept;

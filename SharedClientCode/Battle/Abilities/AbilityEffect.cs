@@ -34,7 +34,7 @@ public sealed class AbilityEffect : Model
     public List<bool>? NoFlipEffect { get; set; }
     public List<bool>? ShowHurtReaction { get; set; }
 
-    /// <param name="longestWait">Caps each delay, for those who show the effect faster.</param>
+    /// <param name="longestWait">The longest delay that counts, for views that show the effect faster.</param>
     public float EffectLength(float longestWait = float.MaxValue)
     {
         var seconds = 0f;

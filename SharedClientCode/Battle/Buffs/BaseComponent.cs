@@ -1,8 +1,8 @@
 namespace Brindle.Battle;
 
 /// <summary>
-/// A piece of battle rule with its parameters. One object serves every battle of the process, so it never keeps state:
-/// that belongs into the property bag of the buff or the monster.
+/// A part of the battle rules, with its parameters. One object serves every battle of the process, so it never keeps state:
+/// that belongs in the property bag of the buff or the monster.
 /// </summary>
 public abstract class BaseComponent : Model
 {

@@ -3,7 +3,7 @@ namespace Brindle.Battle;
 /// <summary>A lasting change on a monster. Its components do the work.</summary>
 public sealed class Buff : Model
 {
-    /// <summary>Answer and act in this order.</summary>
+    /// <summary>Names of buff components, in the order in which they act.</summary>
     public List<string>? Components { get; set; }
 
     public string? ApplyEffect { get; set; }

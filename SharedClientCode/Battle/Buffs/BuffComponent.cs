@@ -34,7 +34,7 @@ public abstract class BuffComponent : BaseComponent
     {
     }
 
-    /// <summary>After the decision, before the ability runs.</summary>
+    /// <summary>Called after the decision, before the ability runs.</summary>
     public virtual void NotifyOnTurn(BuffInstance bi, Battle battle, BattleMonsterInstance activeMonster)
     {
     }
@@ -57,12 +57,12 @@ public abstract class BuffComponent : BaseComponent
     {
     }
 
-    /// <summary>The holder dies.</summary>
+    /// <summary>Called when the holder dies.</summary>
     public virtual void NotifyDied(BuffInstance bi, Battle battle, BattleMonsterInstance? killer)
     {
     }
 
-    /// <summary>Nothing asks this yet: an answer would change battles that others have already computed.</summary>
+    /// <summary>Not called yet, because an effect would change the results of battles that were already computed.</summary>
     public virtual void ModifyBuffDuration(BuffInstance bi, Battle battle, BuffInstance applyingBuff)
     {
     }
@@ -75,7 +75,7 @@ public abstract class BuffComponent : BaseComponent
         return damage;
     }
 
-    /// <summary>True when the lists were changed.</summary>
+    /// <summary>Returns true when the lists were changed.</summary>
     public virtual bool ModifyTargeting(
         BuffInstance bi,
         Battle battle,
@@ -103,7 +103,7 @@ public abstract class BuffComponent : BaseComponent
         return true;
     }
 
-    /// <summary>Nothing asks this yet: an answer would change battles that others have already computed.</summary>
+    /// <summary>Not called yet, because an effect would change the results of battles that were already computed.</summary>
     public virtual void ModifyBuffTarget(
         BuffInstance bi, Battle battle, BattleMonsterInstance source, BuffInstance applyingBuff, BattleMonsterInstance target)
     {

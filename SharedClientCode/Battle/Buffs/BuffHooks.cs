@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Brindle.Battle;
 
-/// <summary>What most kinds of <see cref="BuffComponent"/> leave alone, each under the name of its method.</summary>
+/// <summary>The methods of <see cref="BuffComponent"/> that most kinds don't override, each under its own name.</summary>
 [Flags]
 internal enum BuffHooks
 {

@@ -1,7 +1,7 @@
 namespace Brindle.Battle;
 
 /// <summary>
-/// A buff that a monster holds. Once marked removed it answers nothing any more, though it stays in its holder's list
+/// A buff that a monster holds. Once marked as removed it has no more effect, though it stays in its holder's list
 /// until the step is over.
 /// </summary>
 public sealed class BuffInstance : IModelInstance<Buff>
@@ -27,10 +27,10 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public int TimeInBattle { get; private set; }
 
-    /// <summary>Turns that the holder has ended since.</summary>
+    /// <summary>Turns that the holder has ended since it got the buff.</summary>
     public int TurnsInBattle { get; private set; }
 
-    /// <summary>Only snapshots know it.</summary>
+    /// <summary>Set only in snapshots.</summary>
     public bool ShowIconConditionMet { get; private init; }
 
     public Buff? ModelSingleton

@@ -4,7 +4,7 @@ namespace Brindle.Battle;
 
 /// <summary>
 /// A named test on one monster in a battle. It is met when any of its Or conditions is; otherwise when all its And conditions
-/// are met, none of its Not conditions is, and every question it asks itself has a yes.
+/// are met, none of its Not conditions is, and all conditions in its own properties are met.
 /// </summary>
 public sealed class MonsterConditions : Model
 {

@@ -2,7 +2,7 @@ namespace Brindle.Battle;
 
 public record struct BattleMonsterInstanceData
 {
-    /// <summary>The live character, shared.</summary>
+    /// <summary>The character itself, not a copy.</summary>
     public MonsterInstance Mi { get; set; }
 
     public List<BuffInstanceData> Buffs { get; set; }

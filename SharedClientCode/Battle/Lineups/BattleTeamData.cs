@@ -7,7 +7,7 @@ public record struct BattleTeamData
     public bool Ai { get; set; }
     public List<BattleMonsterInstanceData> Reinforcements { get; set; }
 
-    /// <summary>The four slots; none is an empty one.</summary>
+    /// <summary>The four slots, with null for an empty one.</summary>
     public List<BattleMonsterInstanceData?> ActiveMonsters { get; set; }
 
     public List<BattleMonsterInstanceData> DeadMonsters { get; set; }

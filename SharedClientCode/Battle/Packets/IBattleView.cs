@@ -1,7 +1,7 @@
 namespace Brindle.Battle;
 
 /// <summary>
-/// The channel between a battle and whatever shows it. The engine runs on the caller's thread, inside
+/// The channel between a battle and the view that shows it. The engine runs on the caller's thread, inside
 /// <see cref="NotifyReady"/> and <see cref="SendUserInput"/>; call neither from within <see cref="AddPacket"/>.
 /// </summary>
 public interface IBattleView
@@ -19,7 +19,7 @@ public interface IBattleView
     /// <summary>Whether the engine may run another step now.</summary>
     bool CanContinue { get; }
 
-    /// <summary>True for a view that shows nothing: it is spared the full updates.</summary>
+    /// <summary>True for a view that shows nothing and therefore gets no full updates.</summary>
     bool IsStub { get; }
 
     void LogDebug(string message);

@@ -5,9 +5,9 @@ public abstract class BattleStep(Battle battle)
 {
     protected readonly Battle battle = battle;
 
-    /// <summary>Performs the step and tells what follows; none when the battle waits for the player or is over.</summary>
+    /// <summary>Performs the step and returns the next one; null when the battle waits for the player or is over.</summary>
     public abstract BattleStep? DoStep();
 
-    /// <summary>This step, or one that has to run before it makes sense.</summary>
+    /// <summary>Returns this step, or another one that must run before it.</summary>
     internal virtual BattleStep OrWhatComesFirst() => this;
 }

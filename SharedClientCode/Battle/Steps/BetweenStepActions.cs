@@ -19,7 +19,7 @@ public sealed class RemoveBuffBetweenStepAction : IBetweenStepAction
     public void PerformAction(Battle battle) => battle.RemoveBuff(bi);
 }
 
-/// <summary>Ends all buffs of a monster that died or left the field, without telling them.</summary>
+/// <summary>Ends all buffs of a monster that died or left the field, without notifying them.</summary>
 public sealed class ClearBuffsBetweenStepAction : IBetweenStepAction
 {
     private readonly BattleMonsterInstance bmi;

@@ -16,7 +16,7 @@ public sealed class MonsterTurnStartStep(Battle battle) : BattleStep(battle)
     }
 
     /// <summary>
-    /// A monster that died may still stand in its slot, and the one that entered last may not be due yet.
+    /// A monster that died may still be in its slot, and the one that entered last may not be due yet.
     /// A team can also run out of monsters without a death on the field, when its last ones leave from the waiting list.
     /// </summary>
     internal override BattleStep OrWhatComesFirst()

@@ -119,7 +119,7 @@ public sealed class CanvasTests : IDisposable
         scene.Object("group").GetComponent<CanvasGroup>()!.Alpha = 0.5f;
         Assert.Equal(0.5, At(0).Item2.B, 0.01);
 
-        // What a screen hides takes no touches either where it has canvases of its own, such as the cells of a list.
+        // A group that takes no touches also applies to the canvases inside it, such as the cells of a list.
         var hidden = scene.Object("mask").AddComponent<CanvasGroup>();
         hidden.BlocksRaycasts = false;
         Assert.Equal(("under", new(0, 1, 0)), At(100));
@@ -164,7 +164,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("red", Click(95, 195));
     }
 
-    /// <summary>So two scenes can stand one behind the other.</summary>
+    /// <summary>Needed because two scenes may be placed one behind the other.</summary>
     [Fact]
     public void What_lies_beyond_a_cameras_sight_is_not_drawn()
     {
@@ -234,7 +234,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(["button"], told);
     }
 
-    /// <summary>The game may ask its server something in any frame, by itself.</summary>
+    /// <summary>Needed because the game may send a request, which blocks the input, in any frame.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -275,7 +275,7 @@ public sealed class CanvasTests : IDisposable
         }
     }
 
-    /// <summary>Two columns of shortcuts beside a big figure, a row that holds a button, and a way back that comes first for the eye only.</summary>
+    /// <summary>Two columns of shortcuts beside a big figure, a row that holds a button, and a Back button that is first on the screen but last in the template.</summary>
     [Fact]
     public void Tab_goes_as_eyes_do_and_arrows_to_the_nearest_on_their_side()
     {
@@ -302,7 +302,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("Tasks, Letters, Figure, Row, Gift, Row", Walk("Down Down Down Down Right Left"));
     }
 
-    /// <summary>A big figure behind a bar, whose middle lies a little to the right of a button there, and a row with a gap that is wider than the way to the next row.</summary>
+    /// <summary>A big figure behind a bar whose middle is slightly to the right of a button there, and a row with a gap wider than the distance to the next row.</summary>
     [Fact]
     public void Arrows_to_the_side_stay_in_the_row()
     {
@@ -323,7 +323,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("Friends, Campus, Friends, Home", Walk("Right Right Left Left"));
     }
 
-    /// <summary>Below two columns lies something wide, which is nearer to one of them, and below that a row.</summary>
+    /// <summary>Two columns, below them a wide banner that is nearer to one of them, and below that a row.</summary>
     [Fact]
     public void The_opposite_arrow_leads_back_and_the_same_one_on_in_its_column()
     {
@@ -428,7 +428,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(["Close"], told);
         Show("News", false);
 
-        // What the mouse pressed last isn't seen: Enter only shows the question's answer, and presses it the next time.
+        // After a click the selection isn't shown: the first Enter only shows the question's answer, the second one presses it.
         Show("Question", true);
         scene.Click("No");
         scene.Key(Key.Enter);
@@ -438,7 +438,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(["Close", "No", "Yes"], told);
         Show("Question", false);
 
-        // Two buttons take turns, and the player has come past another one.
+        // While the question is open, another button replaces the second one. It is selected afterwards, and not the first one.
         events.WalkTo(scene.Object("First"));
         events.WalkTo(scene.Object("Second"));
         Show("Question", true);

@@ -46,7 +46,7 @@ public sealed class FigurePlayerTests : IDisposable
         Assert.Equal("Idle", Run(hurt + 2 * idle));
         Assert.Equal(["Strike", "Hurt", "Idle", "Idle"], told);
 
-        // What waits behind a loop begins with the end of its run.
+        // A move queued behind a loop begins when the loop's current round ends.
         player.Queue("Walk");
         Assert.Equal("Idle", Run(idle * 0.5));
         Assert.Equal("Walk", Run(idle * 0.5));

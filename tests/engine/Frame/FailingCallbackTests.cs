@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Frame;
 
-/// <summary>Whoever is called back may fail: the log tells it, and everybody else has his turn, in this frame and in the next.</summary>
+/// <summary>A callback that fails is logged, and all others still run, in this frame and in the next.</summary>
 public sealed class FailingCallbackTests : IDisposable
 {
     private readonly Host host = new();
@@ -14,7 +14,7 @@ public sealed class FailingCallbackTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The first one fails.</summary>
+    /// <summary>Records the call. The first callback fails.</summary>
     private void Hear(string who)
     {
         heard.Add(who);

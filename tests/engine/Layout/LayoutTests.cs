@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Layout;
 
-/// <summary>Stands for wrapped text: an area that needs more height the narrower it gets.</summary>
+/// <summary>Behaves like wrapped text: an area that needs more height the narrower it gets.</summary>
 public sealed class Dough : LayoutBehaviour, ISizeReporter, ITellsLayoutChanges
 {
     [Authored] public float area = 10_000;
@@ -160,13 +160,13 @@ public sealed class LayoutTests : IDisposable
         screen.Rect.SizeDelta = new(500, 400);
         host.Step();
         host.Step();
-        // The second one gets its width and, in the vertical sweep, its height.
+        // The second one changes twice: it gets its width first and its height in the vertical pass.
         Assert.Equal([1, 2], dough.Select(x => x.Told));
         Assert.Equal(new Vector2(500, 20), dough[1].SceneObject.Rect.Size);
         Assert.True(Layout.IsAtRest);
     }
 
-    /// <summary>Whatever happens to a screen, it looks like one that was laid out from nothing.</summary>
+    /// <summary>After any changes, a screen looks like one that was laid out anew.</summary>
     [Fact]
     public void What_the_layout_passes_by_is_what_would_not_change()
     {

@@ -29,7 +29,7 @@ public sealed class MixerTests : IDisposable
         return source;
     }
 
-    /// <summary>Every sample tells which one it is.</summary>
+    /// <summary>The value of each sample shows which one it is.</summary>
     private static AudioClip Ramp(string name, int count, float from = 0, int rate = Mixer.SampleRate)
     {
         var samples = new float[count];

@@ -57,7 +57,7 @@ public sealed class TemplateTests : IDisposable
         </object>
         """;
 
-    /// <summary>Copying is compiled for what has been copied often.</summary>
+    /// <summary>Templates that are copied often get compiled code for it, so both ways are tested.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(200)]

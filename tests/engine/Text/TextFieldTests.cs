@@ -66,7 +66,7 @@ public sealed class TextFieldTests : IDisposable
         scene.Key(Key.Y, KeyModifiers.Control);
         Assert.Equal("Wes Ash!", field.Text);
 
-        // What was sent doesn't come back.
+        // Undo doesn't bring back a message that was sent.
         field.Text = "";
         scene.Key(Key.Z, KeyModifiers.Control);
         Assert.Equal("", field.Text);
@@ -87,7 +87,7 @@ public sealed class TextFieldTests : IDisposable
         Assert.Equal(field.Selection.First, field.Selection.End);
     }
 
-    /// <summary>A page with the field goes out of sight while somebody types, and comes back later.</summary>
+    /// <summary>The page with the field is hidden while the player types, and shown again later.</summary>
     [Fact]
     public void A_field_that_was_hidden_can_be_typed_into_again()
     {

@@ -260,7 +260,7 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal(before, layout.Characters[1].Advance, 0.01f);
     }
 
-    /// <summary>Each width tells the face: 0.6 is regular, 0.9 bold.</summary>
+    /// <summary>The width shows which face is used: 0.6 is regular, 0.9 bold.</summary>
     [Theory]
     [InlineData("B", TextFlags.None, 0.6f)]
     [InlineData("B", TextFlags.Bold, 0.9f)]
@@ -317,7 +317,7 @@ public sealed class TextLayoutTests : IDisposable
         using var picture = new RenderTexture(200, 300, 1);
         var painter = picture.Begin();
         Use();
-        // The thread's caches may grow once, whenever that is. What every use leaves behind is found each time.
+        // The thread's caches may grow during one of the rounds. What every use allocates shows in each.
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => Garbage()));
         picture.End();
 

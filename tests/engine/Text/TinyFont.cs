@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Tests.Text;
 
-/// <summary>Makes a font file that has just the characters given, each a box: no test needs to hope for a font that lacks some.</summary>
+/// <summary>Makes a font file with just the given characters, each a box, so that tests know which characters a font lacks.</summary>
 internal static class TinyFont
 {
     private const short UnitsPerEm = 1000;
@@ -69,7 +69,7 @@ internal static class TinyFont
         return writer.ToArray();
     }
 
-    /// <summary>Font files count from the largest byte to the smallest.</summary>
+    /// <summary>Writes numbers with the highest byte first, as font files need them.</summary>
     private sealed class Writer
     {
         private readonly MemoryStream stream = new();

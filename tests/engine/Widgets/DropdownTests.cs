@@ -62,7 +62,7 @@ public sealed class DropdownTests
         scene.Click("Midnight");
         Assert.Equal("Midnight", scene.Text("Hour/Caption"));
 
-        // It opens where the choice stands.
+        // The list opens at the chosen entry.
         scene.Click("Hour");
         scene.Click("Eleven");
         Assert.Equal("Eleven", scene.Text("Hour/Caption"));

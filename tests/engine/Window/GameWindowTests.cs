@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Window;
 
-/// <summary>Real windows, on a desktop that nobody sees.</summary>
+/// <summary>Real windows that aren't shown on the desktop.</summary>
 public sealed class GameWindowTests
 {
     /// <summary>All numbers are x, y, width and height.</summary>
@@ -253,7 +253,7 @@ public sealed class GameWindowTests
         Assert.Equal(["the first closes", "the second opens"], happened);
     }
 
-    /// <summary>As when a player writes Japanese: syllables first, then the word that was meant.</summary>
+    /// <summary>Typing as in Japanese: the syllables appear first, then the chosen word.</summary>
     [Fact]
     public void What_the_system_composes_is_seen_in_the_field_until_it_is_text()
     {

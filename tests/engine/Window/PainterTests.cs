@@ -58,7 +58,7 @@ public sealed class PainterTests
             library.AddFolder(folder);
             var later = library.LoadAsleep("later", typeof(Sprite));
 
-            // Whoever loads it as usual meanwhile gets the same, as it is.
+            // Loading the same picture in the usual way shares it and doesn't wake it.
             var usual = library.Load<Sprite>("later");
             while (!usual.IsDone)
                 host.Step();
@@ -143,7 +143,7 @@ public sealed class PainterTests
         return target.ReadPixels();
     }
 
-    /// <summary>In memory, pictures are turned, scaled and tinted by hand.</summary>
+    /// <summary>When painting in memory, the painter's own code turns, scales and tints pictures.</summary>
     [Theory]
     [InlineData(1, 0, 0.3f)]
     [InlineData(1.7f, 30, 0)]
@@ -289,11 +289,11 @@ public sealed class PainterTests
         using var scene = new PaintedScene();
         using var texture = new RenderTexture(1080, 2340, 0.1f);
         var painter = texture.Begin();
-        // Copies of pictures are kept after some times, those that share a place in the count one after another.
+        // The painter keeps copies of pictures after it has drawn them several times. Pictures that share a counter get theirs one after another.
         for (var times = 0; times < 50; times++)
             scene.Draw(painter);
 
-        // The thread's caches may grow once, whenever that is.
+        // The thread's caches may grow during one of the rounds.
         var garbage = Enumerable.Range(0, 3).Min(_ => Garbage());
         texture.End();
         Assert.Equal(0, garbage);

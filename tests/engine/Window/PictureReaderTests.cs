@@ -10,7 +10,7 @@ public sealed unsafe class PictureReaderTests
     private const int Width = 37;
     private const int Height = 23;
 
-    /// <summary>However a part is turned and stretched, each pixel is what a slow look at its four neighbours gives, and nothing beside the part shows.</summary>
+    /// <summary>For any turn and scale, each pixel equals a simple computation from its four neighbours, and nothing outside the part is drawn.</summary>
     [Fact]
     public void Any_part_in_any_turn_is_read_as_it_is()
     {

@@ -6,7 +6,7 @@ namespace Nightlore.Tests.Window;
 
 public sealed unsafe class PictureStretchTests
 {
-    /// <summary>Colours that grow evenly across and down still do so, and parts brought over one by one are the same as all at once.</summary>
+    /// <summary>Even gradients stay even when a picture is stretched, and stretching it in parts gives the same as all at once.</summary>
     [Fact]
     public void A_larger_picture_is_even_and_has_no_seams()
     {

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Window;
 
-/// <summary>Only what changed is painted, and nobody can tell.</summary>
+/// <summary>Painting only what changed gives the same picture as painting everything.</summary>
 public sealed class RepaintTests
 {
     [Theory]
@@ -31,7 +31,7 @@ public sealed class RepaintTests
         }
     }
 
-    /// <summary>Only parts are copied into the window, too. It may have bars beside an upright screen, and show it larger than it is painted.</summary>
+    /// <summary>Only changed parts are copied into the window, too. It may have bars beside an upright screen, and show it enlarged.</summary>
     [Theory]
     [InlineData(540, 1170)]
     [InlineData(700, 1170)]
@@ -63,7 +63,7 @@ public sealed class RepaintTests
         }
     }
 
-    /// <summary>Its edges lie between two pixels; painted is once everything, once a few rows.</summary>
+    /// <summary>The clip's edges are between two pixels. Once everything is painted, once only a few rows.</summary>
     [Fact]
     public void With_OpenGL_what_fills_its_clip_ends_where_the_clip_does()
     {
@@ -108,7 +108,7 @@ public sealed class RepaintTests
         Assert.Equal(Paint(withLine: false), Paint(withLine: true));
     }
 
-    /// <summary>A blur stays as wide as high in a flat space.</summary>
+    /// <summary>The blur of a shadow stays as high as wide even when its object is scaled flat.</summary>
     [Fact]
     public void What_folds_up_leaves_nothing_of_its_shadow()
     {

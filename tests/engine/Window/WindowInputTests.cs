@@ -10,7 +10,7 @@ public sealed class WindowInputTests
     private readonly InputQueue queue;
     private readonly WindowInput input;
 
-    /// <summary>A wide window on a display of double density: the screen lies 260 pixels from the left.</summary>
+    /// <summary>A wide window on a display of double density: the screen begins 260 pixels from the left.</summary>
     public WindowInputTests()
     {
         using var host = new Host();

@@ -56,7 +56,7 @@ public sealed class AssetTests : IDisposable
     {
         var file = Path.Combine(folder, "Wall.png");
         var pixels = Enumerable.Range(0, 1024 * 512 * 4).Select(static x => (byte)(x % 4 == 3 ? 255 : x / 4096)).ToArray();
-        // Stories load ahead what they show much later, or never.
+        // Stories load pictures ahead that they show much later, or never.
         var ahead = Path.Combine(folder, "Ahead.png");
         using (var picture = Texture.FromPixels(1024, 512, pixels))
         {
@@ -78,7 +78,7 @@ public sealed class AssetTests : IDisposable
         Assert.Contains(logged, static x => x.Contains("Wall.png isn't shown"));
     }
 
-    /// <summary>Long enough for pictures to rest.</summary>
+    /// <summary>Runs long enough for pictures that aren't drawn to give back their memory.</summary>
     private void LookElsewhere() => host.Run(61);
 
     [Fact]
@@ -195,7 +195,7 @@ public sealed class AssetTests : IDisposable
         var load = service.LoadAssetByLocaleAsync<TextAsset>(address, null);
         WaitFor(() => load.IsCompleted);
         Assert.Equal(expected, load.Result.Asset?.Text);
-        // What is missing is named.
+        // The log names a missing asset.
         Assert.Equal(expected is null, logged.Exists(x => x.Contains($"'{address}'", StringComparison.Ordinal)));
     }
 

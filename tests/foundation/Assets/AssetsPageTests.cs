@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Assets;
 
-/// <summary>The gallery's window of everything there is.</summary>
+/// <summary>The gallery's page that shows all assets.</summary>
 public sealed class AssetsPageTests : IDisposable
 {
     private readonly GalleryScene scene;

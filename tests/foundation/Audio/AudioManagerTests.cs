@@ -342,7 +342,7 @@ public sealed class AudioManagerTests : IDisposable
             WaitFor(() => own.FindAudioUnit(AudioChannelType.BGM) is not null);
             Assert.Equal("bg_Title", own.FindAudioUnit(AudioChannelType.BGM)?.Clip?.Name);
 
-            // As a screen closes, its music fades out. The title's then goes on from there.
+            // Music that fades out as its screen closes continues from the same position when it starts again.
             Run(0.5f);
             own.FindAudioUnit(AudioChannelType.BGM)!.Stop(fadeOut: 1);
             own.PlayStartingBGM(playHeroSound: false);

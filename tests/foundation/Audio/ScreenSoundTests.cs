@@ -23,7 +23,7 @@ public sealed class ScreenSoundTests : IDisposable
         public override ViewTransitionType TransitionType => default;
     }
 
-    /// <summary>Knows nothing but how high a view stands.</summary>
+    /// <summary>Implements only what sounds need: the place of a view in the stack, and the lowest story in it.</summary>
     public class Stack : DispatchProxy
     {
         public List<IVisualBase> Views = [];
@@ -109,7 +109,7 @@ public sealed class ScreenSoundTests : IDisposable
         above.DestroyNow();
         Assert.Same(manager.GetScope(below), manager.GetTopScope());
         Assert.Equal(1, manager.ActiveScopesCount);
-        // The press that closed the screen isn't cut off with it.
+        // The sound of the press that closed the screen isn't cut off with it.
         host.Run(0.1);
         Assert.InRange(tap.Source!.Volume, 0.5f, 0.95f);
     }
@@ -136,7 +136,7 @@ public sealed class ScreenSoundTests : IDisposable
         host.Run(1);
         Assert.Equal(["Open"], HeardAfter(() => opening.SceneObject.SetActive(true)));
 
-        // Nobody injects the items of a menu.
+        // Items of a menu are copied without injection.
         var item = ObjectCopier.Copy(press.SceneObject, root.Transform);
         host.Run(1);
         Assert.Equal(["Tap"], HeardAfter(() => item.GetComponent<Button>()!.OnClick.Invoke()));

@@ -53,7 +53,7 @@ public sealed class BindingTests : IDisposable
         public Dictionary<string, int> Prices { get; } = new() { ["Milk"] = 3, ["A.B"] = 4 };
     }
 
-    /// <summary>Notes everything that its binding tells it.</summary>
+    /// <summary>Records everything that its binding reports.</summary>
     private class Widget : Component
     {
         public readonly PropertyBindingReference<object> Value = new();
@@ -308,7 +308,7 @@ public sealed class BindingTests : IDisposable
         widget.Value.Binding = "Owner.Level";
         Assert.Equal(["Wes", 9], widget.Shown);
 
-        // "Name" is the end of the path bound before, and yet another path.
+        // "Name" is also the end of the path bound before, but as a path of its own it leads to another value.
         widget.Value.SetBindingPath("Owner.Friend.Name", dontUpdateBind: true);
         widget.Value.Bind(widget);
         widget.Value.SetBindingPath("Name", dontUpdateBind: true);

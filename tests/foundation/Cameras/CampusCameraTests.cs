@@ -57,7 +57,7 @@ public sealed class CampusCameraTests : IDisposable
         Assert.Equal(30, map.CameraViewBounds.XMax, 3);
         Assert.Equal(-40, map.CameraViewBounds.YMin, 3);
 
-        // The pull back inside comes with the zoom itself.
+        // Setting the zoom also moves the camera back inside its bounds.
         map.SetCameraZoom(0);
         Assert.Equal(map.CameraZoomMin, map.CameraCurrentZoom, 4);
         Assert.True(map.CameraViewBounds.XMax <= 30.001f && map.CameraViewBounds.YMin >= -40.001f);

@@ -34,7 +34,7 @@ public sealed class StageTests : IDisposable
         protected override void Draw(Painter painter) => painter.FillRect(Bounds, Color);
     }
 
-    /// <summary>Two red squares that overlap in the middle; the second one lies on a layer of its own.</summary>
+    /// <summary>Two red squares that overlap in the middle; the second one is on a layer of its own.</summary>
     private static SceneObject Figure(string name, float y = 0)
     {
         var figure = new SceneObject(name);

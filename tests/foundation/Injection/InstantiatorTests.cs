@@ -85,7 +85,7 @@ public sealed class InstantiatorTests : IDisposable
         Assert.Equal("new", instantiator.New<Guest>("new").Instantiate()!.Name);
     }
 
-    /// <summary>Cells of long lists name the few objects that need anything, so that nobody walks through the rest.</summary>
+    /// <summary>Cells of long lists name the few objects that need injection, so that the others needn't be searched.</summary>
     [Fact]
     public void Of_a_baked_template_only_the_listed_objects_are_injected()
     {

@@ -10,7 +10,7 @@ public sealed class AnyChangeTests
     private const float Height = 500;
     private const float WidestGap = 7;
 
-    /// <summary>A book is as thick as its title is long.</summary>
+    /// <summary>Makes a book's row higher the longer its title is.</summary>
     public sealed class BookSize : Component
     {
         public static float Of(string title) => 40 + title.Length % 5 * 30;
@@ -112,7 +112,7 @@ public sealed class AnyChangeTests
     {
         var (view, list, provider) = (stage.Get<ScrollViewBase>("List"), stage.Get<VirtualLayout>("Content"), stage.Get<ProviderTests.Books>("List"));
         view.GetContentAndView(out var content, out var seen);
-        // A content that became shorter is brought back by the next frame.
+        // Content that became shorter is moved back into the view in the next frame.
         if (provider.Count == 0 || content.Y > seen.Y + 1 || content.YMax < seen.YMax - 1)
             return null;
 

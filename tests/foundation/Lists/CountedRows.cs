@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Tests.Lists;
 
-/// <summary>Feeds a layout with plain cells and notes what it is asked. Some rows can be told to fail.</summary>
+/// <summary>Feeds a layout with plain cells and records its calls. Some rows can be made to fail.</summary>
 public sealed class CountedRows : Component, IContentProvider
 {
     [Authored] private RectTransform m_ContentLayoutTransform = null!;
@@ -13,7 +13,7 @@ public sealed class CountedRows : Component, IContentProvider
     public readonly List<string> Calls = [];
     public readonly HashSet<int> BadRows = [];
 
-    /// <summary>Those without a button, where the others have one.</summary>
+    /// <summary>Rows without a button when the others have one.</summary>
     public readonly HashSet<int> PlainRows = [];
     public Func<int, float>? HeightOf;
     public int Axis = 1;

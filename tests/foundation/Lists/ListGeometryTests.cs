@@ -22,7 +22,7 @@ public sealed class ListGeometryTests
         Assert.True(table.AddMain(3, 80));
         Assert.Equal(1, table.RunCount);
 
-        // With the spacings, row r lies from 90 r to 90 r + 80.
+        // With the spacings, row r is between 90 r and 90 r + 80.
         Assert.Equal((89, 100), table.FindVisibleIndex(0, 10, 8085, 9000));
         Assert.Equal((0, 2), table.FindVisibleIndex(0, 10, -50, 95));
         Assert.Equal((-1, 0), table.FindVisibleIndex(0, 10, 9001, 9500));

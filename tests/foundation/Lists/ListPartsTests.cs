@@ -70,7 +70,7 @@ public sealed class ListPartsTests
         Assert.Single(stage.Log);
     }
 
-    /// <summary>A list's cell gets its new row late in the frame, and a plain row inside it must not show the former one's things.</summary>
+    /// <summary>A list's cell gets its new row late in the frame, and a plain row inside it must not show the previous row's items.</summary>
     [Fact]
     public void A_plain_row_in_a_cell_that_is_filled_now_is_filled_now()
     {

@@ -28,7 +28,7 @@ public sealed class ListStage : IDisposable
 
     public RectTransform Rect(string name) => Scene.Object(name).Rect;
 
-    /// <summary>Pulls from the middle of something without letting go.</summary>
+    /// <summary>Drags from the middle of an object without letting go.</summary>
     public void Pull(string name, Vector2 by, int steps = 10)
     {
         Scene.Press(name);

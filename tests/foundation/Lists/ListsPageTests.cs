@@ -128,14 +128,14 @@ public sealed class ListsPageTests : IDisposable
         Assert.Equal(bottom, Corner("0 Letter", 0).Y, 0.1f);
         Assert.Equal(page.Letters[^1], list.ElementAt(0)!.GetComponent<ListsPageLetterCell>()!.Item);
 
-        // At the end, a new letter pushes the others up.
+        // When the list is at its end, a new letter pushes the others up.
         scene.Click("Write");
         scene.Run(0.2);
         Assert.Equal(page.Letters[^1], list.ElementAt(0)!.GetComponent<ListsPageLetterCell>()!.Item);
         Assert.Equal(bottom, Corner("0 Letter", 0).Y, 0.1f);
         AssertSeamless(list);
 
-        // Further up, letters may come at either end: what is read stays.
+        // Further up, letters may be added at either end: what the player reads stays in place.
         scene.Scroll("LetterList", 5);
         var read = list.ElementAt(list.ViewIndexRange.First + 2)!;
         var (item, place) = (read.GetComponent<ListsPageLetterCell>()!.Item, read.Position.Y);

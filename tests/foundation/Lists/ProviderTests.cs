@@ -50,7 +50,7 @@ public sealed partial class ProviderTests
         protected override string GetTemplateKeyAt(int rowAt) => KeyOf(rowAt);
     }
 
-    /// <summary>Five rows of 100 fit into the view; the cell is told nothing but what its label binds to.</summary>
+    /// <summary>A view with room for five rows of 100. A cell contains only a label that is bound to its item.</summary>
     private static ListStage Open(string provider) => new($"""
         <object id="shelf" name="Shelf" size="400 500"><ProviderTests.Shelf/>
           <object id="list" name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
@@ -101,7 +101,7 @@ public sealed partial class ProviderTests
         Assert.Equal("", Shown(stage));
     }
 
-    /// <summary>The first three stand on steps, the list goes on below them.</summary>
+    /// <summary>One list shows the first three, the other one the rest.</summary>
     [Fact]
     public void Two_lists_share_one_model_without_showing_anybody_twice()
     {
@@ -278,7 +278,7 @@ public sealed partial class ProviderTests
         Assert.Contains(stage.Log, x => x.Contains("The owl is lost."));
 
         stage.Log.Clear();
-        // Rows without a placeholder of their own aren't shown unfilled.
+        // Rows whose template has no placeholder of its own get a general one.
         shelf.Post = After(0.6, "a b");
         stage.Host.Run(0.5);
         Assert.Equal((5, null), (list.VisibleCount, list.ElementAt(0)!.GetComponent<Book>()));

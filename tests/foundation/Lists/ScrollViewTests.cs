@@ -52,7 +52,7 @@ public sealed class ScrollViewTests
     {
         using var stage = Open("m_Horizontal=\"false\"");
         stage.Pull("Scroll", new(0, -100));
-        // The threshold of the first step counts, too: the finger drags from where the drag began.
+        // The content follows only from where the drag was recognised, 20 from where the finger came down.
         var pulled = 100 - 20;
         AssertAt(0, -ScrollMotionRubber(pulled, 500), stage.Rect("Content"), 6);
         stage.Scene.Release();
@@ -131,7 +131,7 @@ public sealed class ScrollViewTests
         view.JumpTo(120);
         AssertAt(-300, -120, content);
 
-        // Content that fits reads as an end, never as a number from a division by zero.
+        // Content that fits counts as scrolled to an end; a division by zero must not give any other number.
         content.SizeDelta = new(100, 100);
         stage.Host.Run(1);
         Assert.Contains(view.verticalNormalizedPosition, new[] { 0f, 1 });
@@ -142,7 +142,7 @@ public sealed class ScrollViewTests
     {
         using var stage = Open("m_Horizontal=\"false\"");
         var content = stage.Rect("Content");
-        // Without a pointer, the list in the middle of the screen is meant.
+        // Without a pointer, the keys scroll the list in the middle of the screen.
         stage.Scene.Key(Key.Down);
         AssertAt(0, 120, content);
         stage.Scene.Key(Key.Up);
@@ -159,7 +159,7 @@ public sealed class ScrollViewTests
         stage.Scene.Key(Key.Down);
         AssertAt(0, 120, content);
 
-        // A button elsewhere has no use for the keys.
+        // A selected button outside the list doesn't use the keys, so they scroll the list under the pointer.
         stage.Host.Part<EventSystem>().Selected = new SceneObject("Elsewhere");
         stage.Scene.MoveTo(new(540, 1170));
         stage.Scene.Key(Key.Down);
@@ -187,20 +187,20 @@ public sealed class ScrollViewTests
             AssertSeen(stage, events.Selected);
         }
 
-        // So does Tab, to rows that the view cuts.
+        // Tab also scrolls to rows that are only partly in view.
         for (var i = 0; i < 12; i++)
         {
             stage.Scene.Key(Key.Tab);
             AssertSeen(stage, events.Selected!);
         }
 
-        // What is scrolled out of sight is no longer pressed by Enter.
+        // A button that is scrolled out of view is deselected, so that Enter no longer presses it.
         stage.Scene.Scroll("Scroll", -20);
         stage.Host.Run(0.5);
         Assert.Null(events.Selected);
     }
 
-    /// <summary>As one's own messages between those of others.</summary>
+    /// <summary>An example is a chat, in which a player's own messages are between those of others.</summary>
     [Fact]
     public void Arrows_pass_rows_on_which_nothing_can_be_pressed()
     {
@@ -223,7 +223,7 @@ public sealed class ScrollViewTests
         AssertSeen(stage, events.Selected!);
     }
 
-    /// <summary>Left and Enter mean the other answer, though nothing was seen to be selected.</summary>
+    /// <summary>Left and then Enter choose the other answer, although none was shown as selected.</summary>
     [Fact]
     public void Where_nothing_scrolls_the_first_arrow_leaves_what_Enter_would_press()
     {
@@ -238,7 +238,7 @@ public sealed class ScrollViewTests
         stage.Scene.Key(Key.Left);
         Assert.Equal(("No", true), (events.Selected?.Name, events.ShowsFocus));
 
-        // A click puts the ring away, and nothing lies further to the right.
+        // A click hides the focus ring. The arrow only shows it again, because there is nothing further to the right.
         stage.Scene.Click("Yes");
         stage.Scene.Key(Key.Right);
         Assert.Equal(("Yes", true), (events.Selected?.Name, events.ShowsFocus));
@@ -313,7 +313,7 @@ public sealed class ScrollViewTests
         AssertAt(0, 800, content, 1);
         Assert.Equal(1 - 800 / 1500f, stage.Get<Scrollbar>("Bar").Value, 0.001f);
 
-        // The upright bar leaves 360: now the content is too wide, and the lower bar comes, too.
+        // The vertical scrollbar leaves a width of 360: the content is now too wide, so the horizontal one appears, too.
         content.SizeDelta = new(380, 2000);
         stage.Host.Run(0.1);
         Assert.Equal(new(360, 468), view.Size);
@@ -356,7 +356,7 @@ public sealed class ScrollViewTests
         Touch(PointerAction.Move, 0, 1150);
         AssertAt(0, 100, content);
 
-        // The thumbs take turns, as one who climbs.
+        // A second finger comes down and drags while the first one stays on the screen.
         Touch(PointerAction.Down, 1, 950);
         Touch(PointerAction.Move, 1, 1000);
         Touch(PointerAction.Move, 1, 1100);
@@ -420,7 +420,7 @@ public sealed class ScrollViewTests
         Assert.Equal(kind != "None", pager.Dragging);
         Assert.True(MathF.Abs(stage.Rect("Rows").AnchoredPosition.Y) < 1 || movesList);
 
-        // A list that vanishes under the finger lets the pager go as well.
+        // When the list disappears during a drag, the drag of the pager ends, too.
         list.SceneObject.SetActive(false);
         stage.Scene.Release();
         Assert.False(pager.Dragging);

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Localization;
 
-/// <summary>Runs alone: other tests speak other languages.</summary>
+/// <summary>Runs alone, because the language applies to the whole process and other tests use other languages.</summary>
 [CollectionDefinition(nameof(ProcessCultureTests), DisableParallelization = true)]
 [Collection(nameof(ProcessCultureTests))]
 public sealed class ProcessCultureTests

@@ -53,7 +53,7 @@ public sealed class ModelTests
         Assert.Equal([1, 2], CollectionFilterUtility.AllFilteredItems(null, new[] { 1, 2 }));
     }
 
-    /// <summary>Whatever happens to the set, the enabled members stand in front and every position is known.</summary>
+    /// <summary>After any changes to the set, the enabled members come first and every position is known.</summary>
     [Fact]
     public void An_indexed_set_agrees_with_a_plain_ledger() =>
         Gen.Select(Gen.Int[0, 7], Gen.Int[0, 9]).List[0, 60].Sample(steps =>

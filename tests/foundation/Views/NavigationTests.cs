@@ -27,7 +27,7 @@ public sealed class NavigationTests : IDisposable
         public void SetInteractable(bool interactable) { }
     }
 
-    /// <summary>Knows the bar and nothing else.</summary>
+    /// <summary>Provides the navigation bar and nothing else.</summary>
     public class BarOwner : DispatchProxy
     {
         public IVisualNavigationBar Bar = null!;

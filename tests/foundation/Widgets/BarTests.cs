@@ -21,7 +21,7 @@ public sealed class BarTests
         scene.Run(0.6);
         Assert.Equal((0.25f, 0.2f, "10", "-50"), (Fill("Level"), Fill("Season"), scene.Text("SeasonPoints"), scene.Text("Difference")));
 
-        // A full level empties only after it was seen full.
+        // When a level is complete, the bar is first shown full and only then empty.
         scene.Click("Some");
         scene.Click("Some");
         scene.Click("Some");

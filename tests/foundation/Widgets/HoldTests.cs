@@ -13,7 +13,7 @@ public sealed class HoldTests
         scene.Click("Buy");
         Assert.Equal("1", scene.Text("Candles"));
 
-        // A slow tap is a tap.
+        // A slow tap counts as one tap.
         scene.Press("Buy");
         scene.Run(0.35);
         scene.Release();
@@ -36,7 +36,7 @@ public sealed class HoldTests
         scene.Run(0.5);
         Assert.Equal((bought, "Let go"), (scene.Text("Candles"), scene.Text("Told")));
 
-        // Let go and pressed again within one frame.
+        // The finger is lifted and comes down again within one frame.
         scene.Press("Buy");
         scene.Run(0.5);
         Assert.Equal("Held", scene.Text("Told"));

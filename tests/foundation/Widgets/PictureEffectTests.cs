@@ -41,7 +41,7 @@ public sealed class PictureEffectTests : IDisposable
         return (pixels[at], pixels[at + 1], pixels[at + 2]);
     }
 
-    /// <summary>By the painter's shapes, and as a mesh when something else alters the picture too.</summary>
+    /// <summary>Drawn with the painter's shapes, or as a mesh when another effect changes the picture, too.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("<MirroredImageEffect/>")]

@@ -19,7 +19,7 @@ public sealed class RedDotTests
         Assert.Equal("LettersDot GuildDot CampusDot NewsDot", Shown());
         scene.Keep("red-dots");
 
-        // One that was away catches up.
+        // A dot that was inactive is up to date when it is activated again.
         scene.Object("LettersDot").SetActive(false);
         var letters = scene.Object("Letters");
         scene.Click("Mailbox");

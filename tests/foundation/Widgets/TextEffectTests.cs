@@ -23,7 +23,7 @@ public sealed class TextEffectTests
         Assert.InRange(half, 20, 45);
         scene.Keep("typewriter");
 
-        // A new text begins anew, and the one that was interrupted does not count as done.
+        // A new text starts the effect anew, and the interrupted text doesn't count as finished.
         scene.Click("Next");
         scene.Run(0.2);
         Assert.InRange(Shown(label), 1, half - 1);
@@ -158,7 +158,7 @@ public sealed class TextEffectTests
         scene.Run(0.2);
         scene.Keep("text-selection");
 
-        // Pulled far beyond the start, one character stays.
+        // When the end is dragged far before the start, one character stays selected.
         var label = scene.Find<Label>("Message/Text");
         var first = label.Transform.TransformPoint(new(label.Layout.BoxOf(0).Min + new Vector2(3, 20), 0));
         scene.Press("EndHandle");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Widgets;
 
-/// <summary>A gallery page on a host of its own that notes what is logged, and keeps a picture of what the test saw.</summary>
+/// <summary>Opens gallery pages, fails the test if they log anything, and saves pictures of what the test saw.</summary>
 internal static class WidgetScene
 {
     public static GalleryScene Open(string page)
@@ -18,7 +18,7 @@ internal static class WidgetScene
 
     public static void Keep(this GalleryScene scene, string name) => scene.SavePicture("widgets/" + name);
 
-    /// <summary>What can be seen of something, with all groups above it.</summary>
+    /// <summary>The alpha of an object, multiplied by that of all groups above it.</summary>
     public static float Alpha(this GalleryScene scene, string name)
     {
         var alpha = 1f;

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Whichever way an account goes, and wherever it is interrupted, the next start finds one that the player has.</summary>
+/// <summary>However an account is moved, and wherever the move is interrupted, the next start finds an account that belongs to the player.</summary>
 public sealed class MovingTests : IDisposable
 {
     private readonly PlayedGame game = new();
@@ -56,7 +56,7 @@ public sealed class MovingTests : IDisposable
         Answer("Confirmation", "Buttons/Confirm");
         Answer("Warning", "Confirm");
         game.Until(() => game.Services.Resolve<PopupFactory>().AllPinnedPopups.Count > 0);
-        // What is told has happened: the window may be closed now.
+        // When the message appears, everything is already saved: the player may close the window now.
         Assert.Contains(uid!, File.ReadAllText(game.SaveFile));
         Assert.Contains(former, File.ReadAllText(game.SaveFile + ".former1"));
         game.Start();

@@ -18,7 +18,7 @@ public sealed class ProfileTests
         var stones = player.TotalStones;
         played.SavePicture("profile");
 
-        // The first change is free, the second one is asked for.
+        // The first change is free, the second one asks for confirmation.
         Rename("Rowan Ash");
         played.Until(() => player.GetClientVariable(ClientVariable.FreeNameChange, "") == "0" && scene.Text("About/Name/Value") == "Rowan Ash");
         Assert.Equal(stones, player.TotalStones);
@@ -90,7 +90,7 @@ public sealed class ProfileTests
         played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
         Assert.Equal(chosen, played.Top<CharacterProfileView>().ViewModel.CharacterName);
 
-        // What was being written is still there.
+        // The text that the player was writing is still there.
         played.Scene.Run(0.5);
         played.Scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is ProfileView);

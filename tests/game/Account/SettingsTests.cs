@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What players change about the game and themselves, and what of it is there after the next start.</summary>
+/// <summary>What players can change about the game and themselves, and which of it is kept for the next start.</summary>
 public sealed class SettingsTests : IDisposable
 {
     private readonly PlayedGame game = new();
@@ -39,7 +39,7 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(("100", "100", "0", "55"), Volumes());
         Assert.Equal((false, true), (scene.Find<SwitchToggle>("Earthquake/Switch").IsOn, scene.Find<SwitchToggle>("SSRGet/Switch").IsOn));
 
-        // Somebody may close the window now.
+        // The player may close the window now, so the setting must be saved at once.
         scene.Drag("Music/Slider/Track/Knob", new(-2000, 0));
         game.Until(() => File.ReadAllText(game.SaveFile).Contains("\"BgmVolume\":0,"));
     }
@@ -69,7 +69,7 @@ public sealed class SettingsTests : IDisposable
         ChooseAnotherLanguage();
         Assert.NotEqual(former, Language);
         scene.SavePicture("settings-language");
-        // Whoever can't read the new language finds the way back.
+        // The way back is also written in the former language, for players who can't read the new one.
         Assert.EndsWith("\n" + back, scene.Text("Confirmation/Content/Panel/Buttons/Cancel/Content/Label"));
         scene.Click("Confirmation/Content/Panel/Buttons/Cancel");
         game.Until(() => Language == former);
@@ -116,7 +116,7 @@ public sealed class SettingsTests : IDisposable
         scene.Click("Warning/Content/Panel/Confirm");
         scene.Run(1);
 
-        // What was typed is still there to be mended.
+        // The typed name is still there, so that the player can correct it.
         Assert.Equal(("moron", true), (scene.Find<TextField>("NameInput").Text, scene.Has("Called/Nameless")));
         scene.Key(Key.A, KeyModifiers.Control);
         scene.Type("Rowan Ashby");
@@ -125,7 +125,7 @@ public sealed class SettingsTests : IDisposable
         scene.Run(1);
         Assert.Equal(("Rowan Ashby", false), (scene.Text("Called/Name"), scene.Has("Called/Nameless")));
 
-        // From now on the name leads to the page on which another one has its price.
+        // From now on the name leads to the page that shows the price of another one.
         scene.Click("About/Called");
         game.Until(() => scene.Has("Profile/Content"));
     }

@@ -21,7 +21,7 @@ public sealed class ArenaTests
         played.SavePicture("arena");
         var (score, tries) = (arena.User.Score, arena.ArenaCurrency!.Amount);
 
-        // Who are they?
+        // The portrait opens the opponent's profile.
         played.Scene.Click("0 Opponent/Portrait");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerProfileView);
         played.Scene.Run(1.5);
@@ -63,20 +63,20 @@ public sealed class ArenaTests
         Assert.Equal((isWon, !isWon), (played.Scene.Has("Won"), played.Scene.Has("Lost")));
         var fighters = played.Scene.Find<MonsterInstancesContentProvider>("Fighters");
         Assert.Equal(played.Scene.Find<ArenaReplayListElement>("0 Replay").OpponentTPower, fighters.List!.Sum(fighters.PowerOf));
-        // With other catalogues the fight could end otherwise: its row stays.
+        // With other catalogues the fight could end differently: the row stays, but the fight can't be watched.
         var row = played.Scene.Find<ArenaReplayListElement>("0 Replay");
         ShowWith(catalogues: 1);
         Assert.False(played.Scene.Has("Watch"));
         ShowWith(catalogues: -1);
         played.Scene.Click("Watch");
 
-        // The screens below are still there, first in the dark and then hidden: nobody leaves them or challenges others through the fight.
+        // The screens below are still there while the fight opens, but presses must not reach them.
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView);
         played.Scene.Click("Back");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         played.Scene.Click("4 Opponent/Way/Challenge");
         played.Scene.Run(1);
-        // Whoever stands there in the fight tells about themselves at most.
+        // The press opens at most the sheet of the character in this place.
         Assert.True(played.Popups.GetCurrentPopup() is BattleView or BattleCharacterStatsView);
         Assert.Empty(played.Complaints);
 
@@ -154,7 +154,7 @@ public sealed class ArenaTests
             played.Until(() => played.Popups.GetCurrentPopup() is ClusterArenaView { ViewModel: { IsOn: true, SeasonEnd: > 0 } });
             scene.Run(1);
 
-            // Its shop opens at what its own trophies buy.
+            // Its shop opens at the goods that its own trophies buy.
             played.Top<ClusterArenaView>().DoShowExchangeShop();
             played.Until(() => played.Popups.GetCurrentPopup() is ArenaExchangeShopView { ViewModel.MainCurrencyCost.Name: "ChampionTrophy" });
             scene.Run(1);
@@ -164,7 +164,7 @@ public sealed class ArenaTests
             scene.Back();
             played.Until(() => played.Popups.GetCurrentPopup() is ArenaView);
 
-            // On Monday the first evening of the last academy has come, and that of this one hasn't.
+            // On Monday at this time the evening has already come at the last academy, but not at this one.
             clock.Set(new(2026, 3, 9, 15, 0, 0));
             scene.Run(1);
             scene.Click("Header/Grand");
@@ -179,7 +179,7 @@ public sealed class ArenaTests
         }
     }
 
-    /// <summary>The buttons rest for a moment after a fight, and the ring waits for them.</summary>
+    /// <summary>After a fight the buttons are disabled for a moment, and the focus ring waits for them.</summary>
     [Theory]
     [InlineData("Arena")]
     [InlineData("ClusterArena")]
@@ -268,7 +268,7 @@ public sealed class ArenaTests
         if (house is not null)
             rig.Tell(new() { Guilds = [new() { Gid = house, Members = new() { ["me"] = new() } }] });
         var ranking = new GenericGuildRankingsViewModel(rig.Profile, rig.Parts.Save, rig.House, rig.Network.Network);
-        // A row may stand for nobody.
+        // A row may be empty.
         var rows = Enumerable.Range(0, 5).Select(x => new GuildLeaderboardEntryDetails(new() { Gid = x == 4 ? null! : $"G{x}", GuildName = "" }, null)).ToList();
         ranking.SetCurrentRank(rows, GuildLeaderboard.GuildFame, 20, null);
         Assert.Equal((place, delta), (ranking.CurrentRank, ranking.Delta));

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Plays the gallery page on which anybody fights anybody.</summary>
+/// <summary>Plays the gallery page on which any characters can fight each other.</summary>
 public sealed class BattleStageTests : IDisposable
 {
     private readonly PlayedScreen played = new("Fighters");
@@ -105,7 +105,7 @@ public sealed class BattleStageTests : IDisposable
         Assert.InRange(Vector2.Distance(place, guard.SceneObject.Rect.AnchoredPosition), 50, 150);
         Assert.True(guard.Transform.SiblingIndex > friend.Transform.SiblingIndex);
 
-        // Struck again before it is back, it still knows where it belongs.
+        // A guard who steps in again before being back still returns to the right place.
         Stage.ShowGuard(attack, guard, Stage.LeftSlots[0], view.ViewModel);
         played.Scene.Run(attack.delay + 0.1);
         Assert.Equal(home.X, guard.SceneObject.Rect.AnchoredPosition.X, 0.01f);

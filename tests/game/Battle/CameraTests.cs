@@ -38,7 +38,7 @@ public sealed class CameraTests : IDisposable
         controller.DoPan(config, new(-50, 0), background, 2);
         host.Run(0.4);
 
-        // Half of the camera's way widens what it may see.
+        // The background moves half as far as the camera, so that the camera can move farther.
         Assert.Equal(4, camera.Transform.Position.Y, 0.001f);
         Assert.InRange(camera.Transform.Position.X, 3f, 5f);
         Assert.Equal((camera.Transform.Position.X / 2, 1f), (far.Position.X, far.Position.Y));

@@ -11,7 +11,7 @@ public sealed class FighterMovesTests
         "idle", "battleidle", "attack1", "attack2", "hurt", "sleep", "fall", "battleidle_win", "battleidle_lose", "ability1_pre", "ability1", "ability1_post", "sit_sw",
     ];
 
-    /// <summary>Nobody would tell two fighters apart by a list of names: what counts is how they look while they move.</summary>
+    /// <summary>Compares how fighters look while they move, because moves with different names may look the same.</summary>
     [Fact]
     public void All_fighters_know_every_move_and_no_two_fight_alike()
     {

@@ -40,7 +40,7 @@ public sealed class CampusScreenTests : IDisposable
 
     private Vector2 ScreenPointOf(string building) => campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
 
-    /// <summary>The note about the letter explains the smaller one, in which a price may be given.</summary>
+    /// <summary>The note explains the letter of an amount by the next smaller one, in which a price may be given.</summary>
     [Fact]
     public void The_funds_tell_what_their_letter_is_worth()
     {

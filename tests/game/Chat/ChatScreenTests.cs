@@ -82,7 +82,7 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => Chat.Messages.Count > 0);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
 
-        // Claiming a share tells its amount.
+        // A share that was claimed shows its amount.
         Do(x => Messages.Say(
             new() { GiveStonesAmount = 50 }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x,
             new() { TotalPool = 50, MaxTakers = 1, SourceName = "" }));

@@ -7,7 +7,7 @@ namespace Nightlore.Tests.Content;
 
 public sealed class GalleryTests
 {
-    /// <summary>Presses, pulls, scrolls and types anywhere, on every page of every room.</summary>
+    /// <summary>Presses, drags, scrolls and types at random places, on every page of every room.</summary>
     [Fact]
     public void Pages_bear_whatever_a_player_does()
     {
@@ -15,13 +15,13 @@ public sealed class GalleryTests
         var complaints = new List<string>();
         foreach (var page in host.Part<GalleryPages>().Names)
         {
-            // Those need the running game: see ScreensTests.
+            // These pages need the running game: see ScreensTests.
             if (host.Part<GalleryPages>().Create(page) is ScreenPage)
                 continue;
             using var scene = GalleryScene.Open(page);
             scene.Host.LogSink = x =>
             {
-                // Some pages try what happens when a template is nowhere to be found.
+                // Some pages use a missing template on purpose.
                 if (x.Level >= LogLevel.Error && !x.Message.Contains("Nowhere"))
                     complaints.Add($"{page}: {x.Message} {x.Exception}");
             };
@@ -53,7 +53,7 @@ public sealed class GalleryTests
         Assert.Equal(last, pages.Current);
     }
 
-    /// <summary>Anything that hands and a keyboard can do.</summary>
+    /// <summary>Does something at random that a player can do with pointer or keyboard.</summary>
     internal static void Act(GalleryScene scene, Random random)
     {
         var size = scene.Host.Part<GameScreen>().Size;
@@ -82,7 +82,7 @@ public sealed class GalleryTests
                 break;
         }
 
-        // Most of a page lies at its top.
+        // Most parts of a page are near its top.
         Vector2 Place() => new(random.NextSingle() * size.X, size.Y * (1 - MathF.Pow(random.NextSingle(), 1.5f)));
     }
 }

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Content;
 
-/// <summary>What a window shows after painting only what changed is what it would show if everything were painted anew.</summary>
+/// <summary>After painting only what changed, a window looks as if everything had been painted anew.</summary>
 public sealed class RepaintTests
 {
     private readonly List<string> differences = [];

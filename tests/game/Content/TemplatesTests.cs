@@ -7,7 +7,7 @@ namespace Nightlore.Tests.Content;
 
 public sealed class TemplatesTests
 {
-    /// <summary>A template may be wrong in a way that only the screen that opens it would tell.</summary>
+    /// <summary>Otherwise a mistake in a template would only be noticed when its screen opens.</summary>
     [Fact]
     public void Every_template_and_animation_can_be_loaded()
     {
@@ -29,7 +29,7 @@ public sealed class TemplatesTests
         }
     }
 
-    /// <summary>Else the place of the time stays empty for good.</summary>
+    /// <summary>Otherwise the place of the remaining time stays empty.</summary>
     [Fact]
     public void Every_text_that_counts_down_has_a_place_for_the_time()
     {

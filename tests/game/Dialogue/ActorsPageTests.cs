@@ -74,7 +74,7 @@ public sealed class ActorsInTheLogTests
                 page.ClickAt(new(540, 1400));
             page.Run(0.3);
         }
-        // Others stand there by now.
+        // Other actors are on the stage by now.
         Assert.NotEqual(then, Gone(page));
 
         page.Run(8);
@@ -86,7 +86,7 @@ public sealed class ActorsInTheLogTests
         Press(page, log.GetComponentsInChildren<Button>().First(static x => x is { Name: "Back", IsRunning: true }));
         page.Run(0.5);
 
-        // What stands behind a choice is reached by choosing again.
+        // A line after a choice is reached by choosing again.
         for (var taps = 0; Line(page) != "line:p1c"; taps++)
         {
             Assert.True(taps < 100, $"The story stands at {Line(page)}.");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Whoever goes back to an earlier line finds everybody as they were.</summary>
+/// <summary>After going back to an earlier line, all characters are as they were then.</summary>
 public sealed class GoingBackTests
 {
     [Fact]
@@ -80,7 +80,7 @@ public sealed class GoingBackTests
         Assert.Equal(different, Picture(story));
     }
 
-    /// <summary>An object is what the story made of it, by then.</summary>
+    /// <summary>An object comes back with everything that the story had changed about it by then.</summary>
     [Fact]
     public void What_was_destroyed_since_is_there_again_as_it_had_been_made()
     {
@@ -119,7 +119,7 @@ public sealed class GoingBackTests
         Assert.Equal("speed 3 on Wes who looks up, Near 1.5, Emi Wes", Made(story));
     }
 
-    /// <summary>Any commands in any order, read at any pace, and back from anywhere to anywhere.</summary>
+    /// <summary>Random commands in random order, read at any speed, and jumps from any line back to any other.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(24)]
@@ -156,7 +156,7 @@ public sealed class GoingBackTests
         }
     }
 
-    /// <summary>The same chance stories. Who taps ahead leaves much of it half done.</summary>
+    /// <summary>The same random stories. A player who taps ahead leaves many commands half done.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(5)]
@@ -185,7 +185,7 @@ public sealed class GoingBackTests
         }
     }
 
-    /// <summary>The same chance stories, left and opened again.</summary>
+    /// <summary>The same random stories, left and opened again.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(7)]
@@ -219,7 +219,7 @@ public sealed class GoingBackTests
             Four. @h2
             """);
         story.ReadTo("g1");
-        // It was loaded ahead, and what is loaded ahead next doesn't take it away.
+        // The story was loaded ahead, and loading another one ahead doesn't unload it.
         story.Preload("Next");
         Assert.Same(story.Presenter, story.Start("Next"));
         story.Preload("WesTea");
@@ -264,7 +264,7 @@ public sealed class GoingBackTests
         Assert.Equal("Wes Right", Places(story));
     }
 
-    /// <summary>At once, and not only with the next line.</summary>
+    /// <summary>The others appear at once, not only with the next line.</summary>
     [Theory]
     [InlineData("MOVE Wes Left 0.5")]
     [InlineData("DESTROY Wes")]
@@ -309,7 +309,7 @@ public sealed class GoingBackTests
         Assert.Equal("Wes Left", Places(story));
     }
 
-    /// <summary>The log can be closed while the way back begins; its panel doesn't stay.</summary>
+    /// <summary>The log can be closed while the jump back begins; its panel must not stay.</summary>
     [Fact]
     public void A_closed_log_is_gone()
     {
@@ -371,7 +371,7 @@ public sealed class GoingBackTests
         {
             for (var left = chance.Next(4); left > 0; left--)
                 text.Append("> ").AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
-            // Half of them are the narrator's.
+            // Half of the lines are the narrator's.
             text.Append($"{(chance.Next(2) == 0 ? "" : people[chance.Next(people.Length)] + ": ")}Line {line}. @g{line}\n");
         }
         return text.ToString();
@@ -394,7 +394,7 @@ public sealed class GoingBackTests
         "BGM Home FADE=0.5 FADEOUT=0.5", "BGM Rules FADE=0.5 FADEOUT=0.5", "BGM Home STOP FADE=0.5", "SFX Rain LOOP IN=0.5", "SFX Rain STOP OUT=0.5", "UILAYER Lake", "UILAYER Lake HIDE",
     ];
 
-    /// <summary>Once everybody has arrived.</summary>
+    /// <summary>Describes the stage once all actors have arrived.</summary>
     private static string Stage(PlayedStory story)
     {
         story.Scene.Run(4);

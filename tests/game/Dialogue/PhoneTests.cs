@@ -41,7 +41,7 @@ public sealed class PhoneTests
         Assert.Equal((true, CallScreenState.Connected), (phone.IsAnswered, phone.Fragment!.CallState));
         Assert.Equal("CallChat", story.LineView.CurrentSubLine.Key);
 
-        // Somebody who comes back into the call has taken it already.
+        // A player who comes back into the middle of the call has already answered it.
         story.ReadTo("p3");
         story.LeaveAndReturn();
         phone = story.Presenter.GetPlaybackView<CallScreenPlayback>()!;
@@ -52,7 +52,7 @@ public sealed class PhoneTests
         story.Scene.Run(1);
         Assert.True(story.LineView.CurrentSublineIsDefault);
         Assert.Equal(0, Alpha());
-        // Back at its first words, the call was answered long ago.
+        // Back at the first words of the call, it is still answered.
         story.GoBackTo("p2");
         Assert.Equal((1, CallScreenState.Connected), (Alpha(), phone.Fragment!.CallState));
         story.GoBackTo("p3");
@@ -73,7 +73,7 @@ public sealed class PhoneTests
         story.Scene.Click("Decline");
         story.ReadTo("p4");
 
-        // Whoever calls next shows neither this caller's name nor the face.
+        // The next caller is shown without this caller's name and face.
         Assert.False(story.Scene.Has("Nobody"));
         story.ReadTo("p5");
         ReadUntil(story, () => story.Scene.Has("Decline") && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1);
@@ -154,7 +154,7 @@ public sealed class PhoneTests
         Assert.Equal(("p2", 0), (story.Line, story.Scene.Find<CanvasGroup>("CaseReport").Alpha));
         Assert.True(story.LineView.IsUIControlsVisible);
 
-        // It stays signed for who goes back to what was said behind it.
+        // It stays signed when the player goes back to a line after the signature.
         story.ReadTo("p3");
         story.GoBackTo("p2");
         Assert.Equal(0, story.Scene.Find<CanvasGroup>("CaseReport").Alpha);

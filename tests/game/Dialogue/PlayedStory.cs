@@ -46,7 +46,7 @@ internal sealed class PlayedStory : IDisposable
     public DialogueScenePlaybackController Stage => Presenter.GetPlaybackView<DialogueScenePlaybackController>()!;
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
 
-    /// <returns>Who plays it.</returns>
+    /// <returns>The presenter that plays the story.</returns>
     public DialogueScriptPresenterBase Start(string name, StoryPlace? place = null)
     {
         var story = stories.Build(name);
@@ -61,7 +61,7 @@ internal sealed class PlayedStory : IDisposable
         Until(() => loading.IsCompleted);
     }
 
-    /// <summary>The game is closed in the middle of the story, and the story opened again.</summary>
+    /// <summary>Closes the game in the middle of the story, and opens the story again.</summary>
     public void LeaveAndReturn()
     {
         var place = Presenter.DialogueRunner.Place;
@@ -78,7 +78,7 @@ internal sealed class PlayedStory : IDisposable
     public void Choose(string option) => Scene.Choose(option);
     public void Tap() => Scene.ClickAt(new(540, 1400));
 
-    /// <summary>Taps until the line stands there, perhaps not in full.</summary>
+    /// <summary>Taps until the line is shown, perhaps not yet in full.</summary>
     public void ReadTo(string line)
     {
         for (var taps = 0; Line != line; taps++)

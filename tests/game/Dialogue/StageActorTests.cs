@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Who stands on the stage, who is seen, and how all of it goes back to an earlier line.</summary>
+/// <summary>Which actors are on the stage, which of them can be seen, and how both are restored when going back to an earlier line.</summary>
 public sealed class StageActorTests : IDisposable
 {
     private readonly GalleryScene page = GalleryScene.Open("StoryStage");

@@ -54,7 +54,7 @@ public sealed class StageRulesTests : IDisposable
     {
         NewScene();
         host.Run(1);
-        // The thread's caches may grow once, whenever that is.
+        // The thread's caches may grow during one of the rounds.
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => Garbage()));
 
         long Garbage()

@@ -8,7 +8,7 @@ internal static class StoryChoices
     /// <summary>Those that can be pressed now.</summary>
     public static string[] Options(this GalleryScene scene) => [.. OpenOptions(scene).Select(x => x.Option!.Line.ParsedText)];
 
-    /// <summary>A choice comes only after the line before it was tapped away.</summary>
+    /// <summary>Taps until there are choices, which appear only after the line before them was tapped away.</summary>
     public static void ReadToChoices(this GalleryScene scene)
     {
         for (var taps = 0; scene.Options().Length == 0 && taps < 100; taps++)

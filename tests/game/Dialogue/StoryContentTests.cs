@@ -8,13 +8,13 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Every story of the sample world can be played as it is written: its words are known, and whatever it names is there.</summary>
+/// <summary>Every story of the sample world can be played as it is written: its commands are known, and everything that it names exists.</summary>
 public sealed partial class StoryContentTests
 {
     private static readonly string content = Engine.ContentFolder.Find();
     private static readonly string[] languages = ["ja", "ko", "zh-TW", "zh-CN"];
 
-    /// <summary>The English of a story stands in its script.</summary>
+    /// <summary>The English text of a story is in its script, not in a table.</summary>
     [Fact]
     public void Every_text_of_the_game_exists_in_all_languages()
     {
@@ -32,7 +32,7 @@ public sealed partial class StoryContentTests
         Assert.Empty(check.FindInAll());
     }
 
-    /// <summary>While a story plays, most of these would be passed over without a sound.</summary>
+    /// <summary>While a story plays, most of these mistakes would be ignored without a message.</summary>
     [Theory]
     [InlineData("> BACKGRUND harbour", "begins with no command, did you mean 'BACKGROUND'?")]
     [InlineData("> ACTOR Wess POS=Left", "names 'Wess', which nobody knows")]
@@ -58,7 +58,7 @@ public sealed partial class StoryContentTests
         using var host = new Host();
         Engine.ContentFolder.Use(host, content);
         using var check = new StoryCheck(host);
-        // What is right is passed over: the names that a story makes itself, and words in any case.
+        // Correct rows cause no message: names that a story defines itself, and words in any case.
         const string right = """
             == Start
             > ACTOR Doll AS=Wes ANIMATION[Gaze]=left POS=right-0.5@0.9clear
@@ -147,7 +147,7 @@ public sealed partial class StoryContentTests
         static IEnumerable<string> Marks(string text) => Mark().Matches(text).Select(x => x.Value).Order();
     }
 
-    /// <summary>Otherwise a chapter forgets what was chosen, or waits for an answer that nobody can give.</summary>
+    /// <summary>Otherwise a chapter forgets what the player chose, or checks for an answer that no choice gives.</summary>
     [Fact]
     public void An_answer_that_is_kept_returns_and_one_that_is_asked_for_can_be_given()
     {
@@ -155,9 +155,9 @@ public sealed partial class StoryContentTests
         var kept = rows.Select(static x => KeptAnswer().Match(x)).Where(static x => x.Success).Select(Answer).ToHashSet();
         var asked = rows.SelectMany(static x => AskedAnswer().Matches(x)).Select(Answer).ToHashSet();
 
-        // Where the lake shall sit is told by the next season.
+        // The answer about the tide will only be used by the next season.
         Assert.Equal(["Tide"], kept.Select(static x => x.Name).Except(asked.Select(static x => x.Name)));
-        // Who walks along is chosen on a screen of its own.
+        // The companion is chosen on a screen of its own.
         Assert.Empty(asked.Where(static x => x.Name != "Companion").Except(kept));
 
         static (string Name, string Value) Answer(Match match) => (match.Groups[1].Value, match.Groups[2].Value);

@@ -5,12 +5,12 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Stories read row by row, for pictures that contradict their words. Of two answers, the later one counts.</summary>
+/// <summary>Reads stories row by row and finds pictures that contradict the text. Of two branches, the later one counts.</summary>
 public sealed partial class StoryPictureTests
 {
     private static readonly string content = ContentFolder.Find();
 
-    /// <summary>Whatever stands nowhere here is seen from so near that it may lie in any place.</summary>
+    /// <summary>The backgrounds that fit each title. Those that aren't listed are close-ups, which may be in any place.</summary>
     private static readonly Dictionary<string, string> titles = new()
     {
         ["The academy"] = "academy academydark academydusk academylate",
@@ -65,9 +65,9 @@ public sealed partial class StoryPictureTests
         var mistakes = new List<string>();
         foreach (var file in StoryFolder.FilesIn(content))
         {
-            // By the name in the story: who it is, large or small.
+            // The character behind each name on the stage. A small figure counts as the same character.
             var stage = new Dictionary<string, string>();
-            // Each branch begins with those who stood there before the first one, found by its indent.
+            // Each branch begins with the characters who were there before the first one, found by its indent.
             var before = new Dictionary<int, Dictionary<string, string>>();
             foreach (var line in File.ReadLines(file))
             {

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What the game may ask of the service, and when it is refused.</summary>
+/// <summary>What the game can request from the service, and when that is refused.</summary>
 public sealed class StoryServiceTests : IDisposable
 {
     private readonly GalleryScene scene = GalleryScene.Open("Chapter");

@@ -15,7 +15,7 @@ public sealed class StoryTests
         Assert.Equal("You brought a lantern. Most bring a cat.", scene.Text("Line"));
 
         GoOn(scene);
-        // The second choice is for those who were here before.
+        // The second choice is only for players who have been here before.
         Assert.True(scene.Find<Button>("Choice1").Interactable);
         Assert.False(scene.Find<Button>("Choice2").Interactable);
         scene.Click("Choice1");
@@ -37,7 +37,7 @@ public sealed class StoryTests
         Assert.Equal("Wait. You were here once before.", scene.Text("Line"));
     }
 
-    /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
+    /// <summary>Files are read on other threads, independently of the game's clock.</summary>
     private static void RunUntilLoaded(GalleryScene scene)
     {
         scene.Host.Until(() => scene.Host.Part<AssetLibrary>().IsIdle && scene.Text("Line") != "");

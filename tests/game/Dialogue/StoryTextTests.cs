@@ -24,7 +24,7 @@ public sealed class StoryTextTests
         scene.Scene.Run(0.1);
         Assert.Equal("np03", scene.Line);
 
-        // Read in full while it rests: one tap is enough.
+        // After the line has been shown in full, one tap is enough.
         scene.Scene.Run(4);
         scene.Tap();
         scene.Scene.Run(0.1);
@@ -49,15 +49,15 @@ public sealed class StoryTextTests
         scene.ReadTo("np14");
         Assert.Equal("I saw it at breakfast.<br>It had the soup.", scene.LineView.CurrentLine!.ParsedText);
 
-        // The line stands behind a choice, which isn't asked again.
+        // The line comes after a choice, which isn't asked again.
         scene.GoBackTo("np09");
         Assert.Equal("np09", scene.Line);
 
-        // What was told twice stands there once.
+        // Lines that were shown twice are in the log once.
         Assert.Equal(["np01", "np02", "np03", "np04", "np05", "np06", "np09", "np12", "np13"], scene.Log.Logs.Select(x => x.ID["line:".Length..]));
     }
 
-    /// <summary>Also when the reader doesn't wait for the typing, and in lines that grow.</summary>
+    /// <summary>This also holds when the player doesn't wait for the typing, and for lines that are extended.</summary>
     [Fact]
     public void Faces_change_once_each_as_the_text_gets_there()
     {
@@ -106,7 +106,7 @@ public sealed class StoryTextTests
         Assert.Equal("np11", scene.Line);
     }
 
-    /// <summary>A picture, a quiz and a title card: what the reader goes back to is what was there.</summary>
+    /// <summary>After going back, a picture, a quiz and a title card are as they were at that line.</summary>
     [Fact]
     public void Nothing_of_later_stays_on_the_stage()
     {
@@ -146,7 +146,7 @@ public sealed class StoryTextTests
         Assert.Equal("np03", scene.Line);
         scene.Scene.Click("ReadOn");
         scene.Scene.Run(0.5);
-        // There is time to find back into the line.
+        // The story waits for a moment, so that the player can find the line again.
         Assert.Equal("np03", scene.Line);
         scene.Scene.Run(4);
 
@@ -178,7 +178,7 @@ public sealed class StoryTextTests
         Assert.Equal("line:np19", scene.Presenter.CurrentOption!.Options[scene.Presenter.CurrentOption.SelectedOption].TextID);
     }
 
-    /// <summary>Music and rain are part of the moment to which the reader goes back.</summary>
+    /// <summary>When the player goes back to a line, music and rain also return to what they were.</summary>
     [Fact]
     public void Going_back_brings_the_sound_of_that_moment_back()
     {
@@ -186,7 +186,7 @@ public sealed class StoryTextTests
         var audio = scene.Services.Resolve<IAudioManager>();
         scene.ReadTo("np02");
         Run("SFX Page LOOP");
-        // Stopping what doesn't play forgets nothing.
+        // Stopping music that doesn't play must not affect what is restored later.
         Run("BGM Wind STOP");
         scene.ReadTo("np04");
         Run("SFX Page STOP");
@@ -229,7 +229,7 @@ public sealed class StoryTextTests
         scene.Scene.Click("ReadOn");
         scene.Scene.Run(1);
 
-        // Longer than a writer may: it gets smaller rather than lost.
+        // A text longer than writers may write gets smaller and isn't cut off.
         text.Text = string.Concat(Enumerable.Repeat(text.Text + " ", 2));
         Assert.False(text.Layout.IsCutOff);
     }

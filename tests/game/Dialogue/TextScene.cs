@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>The gallery's page of a story's text, played as a reader does.</summary>
+/// <summary>The gallery's page with the text of a story, played as a player does.</summary>
 internal sealed class TextScene : IDisposable
 {
     public TextScene(string language = "en")
@@ -28,13 +28,13 @@ internal sealed class TextScene : IDisposable
     /// <summary>Choices that can be pressed now.</summary>
     public string[] Options => Scene.Options();
 
-    /// <summary>The id of the line that stands there.</summary>
+    /// <summary>The id of the line that is shown.</summary>
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
 
-    /// <summary>Files are read in real time, and here a minute passes in a blink.</summary>
+    /// <summary>Files are read in real time, while game time passes much faster.</summary>
     public void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? what = null) => Host.Until(condition, what: what);
 
-    /// <summary>Taps until a line stands there in full.</summary>
+    /// <summary>Taps until a line is shown in full.</summary>
     public void ReadTo(string line)
     {
         for (var taps = 0; Line != line; taps++)

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Rain over the stage, and people who flicker.</summary>
+/// <summary>Rain over the stage, and characters who flicker.</summary>
 public sealed class WeatherTests : IDisposable
 {
     private readonly GalleryScene page = GalleryScene.Open("StoryStage");
@@ -64,7 +64,7 @@ public sealed class WeatherTests : IDisposable
         void Tell(string command) => view.Presenter.CommandDispatcher.RunCommand(command, out _);
     }
 
-    /// <summary>By a button as by a story, and by a transition of another kind.</summary>
+    /// <summary>Transitions work from a button as from a story, and with a transition of another kind.</summary>
     [Fact]
     public void A_button_covers_the_screen_and_uncovers_it()
     {

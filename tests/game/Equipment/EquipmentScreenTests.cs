@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Through what a player sees, against a real world server.</summary>
+/// <summary>Tests equipment through the screens that a player sees, against a real world server.</summary>
 public sealed class EquipmentScreenTests : IDisposable
 {
     private readonly PlayedScreen played = new("Home");
@@ -141,7 +141,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>The strongest friend carries none.</summary>
+    /// <summary>The strongest character carries no spirit.</summary>
     [Fact]
     public void A_task_about_spirits_finds_who_carries_one_and_tells_what_it_gives()
     {
@@ -182,7 +182,7 @@ public sealed class EquipmentScreenTests : IDisposable
         }
     }
 
-    /// <summary>Whoever it is linked with.</summary>
+    /// <summary>A postcard can be awakened whichever character it is linked with.</summary>
     [Fact]
     public void Every_card_can_be_awakened()
     {
@@ -218,7 +218,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>The rank goes over only if the player wants it to.</summary>
+    /// <summary>The rank is transferred only if the player wants it to be.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -324,7 +324,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>One of a reward list, which nobody has yet.</summary>
+    /// <summary>A spirit from a list of rewards, which the player doesn't have yet.</summary>
     [Fact]
     public void A_spirit_that_nobody_has_can_only_be_looked_at()
     {

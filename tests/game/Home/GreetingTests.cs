@@ -28,7 +28,7 @@ public sealed class GreetingTests
         Assert.Equal("All Episodes", scene.Text("Buttons/Read/Content/Label"));
         Pass<StoryShowCaseView>("Buttons/Close");
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
-        // The next start begins with the news, and has one thing more to tell.
+        // The next start begins with the news and shows one more announcement.
         _ = popups.ShowPopupOnTopAsync<LoginPopupsView>();
         Pass<NewsLoginView>("Claim");
         Pass<ClusterInvitationView>("Panel/Close");
@@ -41,7 +41,7 @@ public sealed class GreetingTests
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
-        // How one likes it is asked once, and needs no answer.
+        // Players are asked once how they like the game, and needn't answer.
         reviews.ShowAsync().Forget();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
@@ -66,7 +66,7 @@ public sealed class GreetingTests
             played.Until(() => popups.GetCurrentPopup() is BagView);
             scene.Run(1);
             scene.Click("Back");
-            // Whatever comes by itself is there before home takes a press.
+            // Screens that open by themselves do so before the home screen accepts a press.
             played.Until(() => popups.GetCurrentPopup() is not BagView && !input.IsBlocked);
         }
 

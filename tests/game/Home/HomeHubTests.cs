@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What home tells, and where it leads.</summary>
+/// <summary>What the home screen shows, and where it leads.</summary>
 public sealed class HomeHubTests
 {
     [Fact]
@@ -30,7 +30,7 @@ public sealed class HomeHubTests
         scene.Run(0.2);
         Assert.Equal(second, banner.Shown.Name);
 
-        // It stays while the mouse rests on it.
+        // The banner stays while the mouse is over it.
         scene.Run(10);
         Assert.Equal(second, banner.Shown.Name);
         scene.Click("Buttons/Banner");
@@ -47,7 +47,7 @@ public sealed class HomeHubTests
         played.Get<NetworkCacheTimestampService>().AddListener<BannersRequest, BannersResponse>(
             NetworkCacheUtility.BannersRequest, static x => x.Banners!.ForEach(static banner => banner.SecondaryFeatureStopTime = 1), doRequest: true);
         played.Scene.Run(10);
-        // One is always there.
+        // One banner always stays.
         var last = banner.Shown!.Name;
         for (var turns = 0; turns < 3; turns++)
         {
@@ -65,7 +65,7 @@ public sealed class HomeHubTests
         using var played = new PlayedScreen("HomeHub");
         var events = played.Game.Host.Part<EventSystem>();
         played.Scene.Click("More");
-        // Once more from there, where another way leads back to.
+        // The second time, the player has come to this screen by going back.
         for (var times = 0; times < 2; times++)
         {
             played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
@@ -149,7 +149,7 @@ public sealed class HomeHubTests
         }
     }
 
-    /// <summary>The two specials with something to claim that want a button here.</summary>
+    /// <summary>The two specials that get a button on the home screen while there is something to claim.</summary>
     [Fact]
     public void A_special_is_one_press_away()
     {

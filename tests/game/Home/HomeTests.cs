@@ -79,11 +79,11 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Text("Speech/Text").Length > 0);
         scene.Run(1);
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
-        // The greeting has waited for the present to be taken, and comes once a day.
+        // The greeting comes after the present was claimed, and once a day.
         Assert.Contains("HomeWes-Greeting", game.Player.LocalSaveData!.HomeData!.OncePerDay!.Keys);
         scene.SavePicture("home");
 
-        // The first tap shows the whole line, the next one leaves it, another one asks for more.
+        // The first tap shows the whole line, the next one closes it, and another one asks for a new line.
         var said = scene.Text("Speech/Text");
         for (var taps = 0; scene.Text("Speech/Text") == said || scene.Text("Speech/Text") == ""; taps++)
         {
@@ -158,7 +158,7 @@ public sealed class HomeTests : IDisposable
         played.Until(() => played.Game.Player.IsMenuShowCard);
         Assert.Equal(resident.Cards[1].Name, played.Game.Player.MenuCardName);
 
-        // A new place is for the person.
+        // After choosing a background, the player sees the character and not the card.
         resident.OnSelectedBackground(1);
         Assert.False(resident.ShowCard);
         home.Click("Ways/Save");
@@ -186,9 +186,9 @@ public sealed class HomeTests : IDisposable
         AtHome();
         // The pictures of closed screens stay for three seconds.
         scene.Run(3.5);
-        // What is drawn and touched is found anew only when somebody looks or points.
+        // The lists of what is drawn and what can be touched are only renewed by the next picture or pointer movement.
         scene.MoveTo(default);
-        // On a busy machine, another thread may still be on its way out of the former game.
+        // On a busy machine, another thread may still be running code of the former game.
         for (var times = 0; times < 100 && former.IsAlive; times++)
         {
             scene.Run(0.1);

@@ -8,7 +8,7 @@ namespace Nightlore.Tests;
 
 public sealed class LeaderboardRowTests
 {
-    /// <summary>100 rows; the player at that place of them, or further down.</summary>
+    /// <summary>There are 100 rows, with the player at the given place or further down than all of them.</summary>
     [Theory]
     [InlineData(42, 50, null, "42", 42, 8)]
     [InlineData(42, 0, 7, "42", 42, 0)]

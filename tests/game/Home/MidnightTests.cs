@@ -23,7 +23,7 @@ public sealed class MidnightTests : IDisposable
         Duskmere.Clock.Current = TimeProvider.System;
     }
 
-    /// <summary>The eighth night begins the week anew, with other presents.</summary>
+    /// <summary>The eighth night begins a new week, with other presents.</summary>
     [Fact]
     public void A_week_of_evenings_brings_a_present_each()
     {

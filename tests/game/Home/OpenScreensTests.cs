@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>A new day begins while a screen is open that lives by the day.</summary>
+/// <summary>A new day begins while a screen is open whose content changes daily.</summary>
 public sealed class OpenScreensTests : IDisposable
 {
     private readonly ManualClock clock = new();
@@ -61,7 +61,7 @@ public sealed class OpenScreensTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>The guests are the same as yesterday, so nobody is told of new ones.</summary>
+    /// <summary>The guests are the same as yesterday, so no message about new ones appears.</summary>
     [Fact]
     public void Invitations_go_on_after_midnight_without_a_word()
     {
@@ -71,7 +71,7 @@ public sealed class OpenScreensTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>The page of a week that is over gives way to that of the new one.</summary>
+    /// <summary>When a week is over, its page is replaced by that of the new one.</summary>
     [Fact]
     public void A_new_week_takes_the_place_of_the_old_one()
     {

@@ -4,7 +4,7 @@ namespace Nightlore.Tests;
 
 internal static class OtherDoors
 {
-    /// <summary>From home to what lies behind "More".</summary>
+    /// <summary>Goes from the home screen through "More" to one of its screens.</summary>
     public static void ClickDoor(this GalleryScene home, string name)
     {
         home.Click("News/More");

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Home;
 
-/// <summary>Small figures that lead a life of their own behind the screens.</summary>
+/// <summary>Small figures that walk about behind the screens.</summary>
 public sealed class WalkerTests : IDisposable
 {
     private readonly Host host = new();

@@ -46,7 +46,7 @@ public sealed class BoundWidgetsTests : IDisposable
         Assert.Equal((4, false), (picker.Value, picker.IsMax));
         Assert.InRange(knob.AnchorMax.X, 0.01f, 0.1f);
 
-        // There is nothing to choose from: the least stays, whatever is pressed.
+        // With nothing to choose from, the value stays at the least, whatever is pressed.
         Model.Lamps = 0;
         page.Scene.Click("More");
         Assert.Equal((1, true), (picker.Value, picker.IsMin));

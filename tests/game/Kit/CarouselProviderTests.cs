@@ -73,7 +73,7 @@ public sealed class CarouselProviderTests : IDisposable
         strip.ElementAt(2)!.GetComponent<CarouselPageName>()!.Choose();
         kit.Scene.Run(2);
         Assert.Equal(("PCBrackenspire", 2), (Shown, Chosen()));
-        // The third of five: the strip stands half way.
+        // The third of five pages: the strip is scrolled half way.
         Assert.Equal(0.5f, view.horizontalNormalizedPosition, 0.01f);
 
         Carousel.GoToPrevious();

@@ -29,7 +29,7 @@ public sealed class CharacterSheetTests
         Assert.Equal(texts.Get("Monsters", model.UniqueAbility.NameKey), kit.Scene.Text("UniqueDetails/Head/Name"));
         kit.SavePicture("character-sheet");
 
-        // By keys, the text follows the ring, and stays where nothing is explained.
+        // With the keyboard, the text follows the focus ring, and stays where there is nothing to explain.
         var events = kit.Scene.Host.Part<EventSystem>();
         events.WalkTo(kit.Scene.Object("0 Buff"));
         kit.Scene.Key(Key.Down);
@@ -40,7 +40,7 @@ public sealed class CharacterSheetTests
         events.WalkTo(kit.Scene.Object("Unique"));
         kit.Scene.Run(0.2);
 
-        // Rows for what a description speaks of come and go.
+        // Rows appear for the buffs that a description names, and disappear with it.
         var (panel, buffs) = (kit.Scene.Find<BattleSkillDetails>("UniqueDetails"), PlayerRig.Content.GetProvider<Buff>());
         string[] names = [.. PlayerRig.Content.GetAll<Buff>().Take(3).Select(x => x.Name)];
         foreach (var described in new List<string>?[] { [.. names, "NoSuchBuff"], null, [names[2]] })

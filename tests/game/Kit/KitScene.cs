@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Tests.Kit;
 
-/// <summary>A gallery page that is a screen, with what it complained about.</summary>
+/// <summary>A gallery page that is a screen, and the warnings and errors that it logged.</summary>
 internal sealed class KitScene : IDisposable
 {
     public KitScene(string page)
@@ -29,17 +29,17 @@ internal sealed class KitScene : IDisposable
 
     public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
-    /// <summary>Puts more into the screen: it finds the services, the assets and the view model that the rest finds.</summary>
+    /// <summary>Adds more objects to the screen, with the same services, assets and view model as the rest.</summary>
     public SceneObject Add(string template)
     {
         var content = ((Component)Popups.GetCurrentPopup()!).Transform.Find("Content")!;
         return Popups.InjectableInstantiator.Builder(Scene.Host.Part<TemplateLibrary>().Parse(template)).SetParent(content, false).Instantiate()!;
     }
 
-    /// <summary>Files are read in real time; the game's clock stands meanwhile.</summary>
+    /// <summary>Files are read in real time; the game's clock stands still meanwhile.</summary>
     public void WaitFor(Func<bool> condition) => Scene.Host.Until(condition, 0);
 
-    /// <summary>Reads a picture beforehand, so that it is there at once.</summary>
+    /// <summary>Reads a picture beforehand, so that it is available at once.</summary>
     public Sprite Load(string address)
     {
         var handle = Scene.Host.Part<AssetLibrary>().Load<Sprite>(address);

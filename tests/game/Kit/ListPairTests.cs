@@ -16,7 +16,7 @@ public sealed class ListPairTests : IDisposable
         Assert.Empty(kit.Complaints);
     }
 
-    /// <summary>Translations may take their time; the cell shows another mail by then.</summary>
+    /// <summary>A translation may arrive when the cell already shows another mail.</summary>
     [Fact]
     public void A_late_translation_does_not_get_into_another_mail()
     {

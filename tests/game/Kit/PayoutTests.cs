@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Kit;
 
-/// <summary>What a payout looks like as rows.</summary>
+/// <summary>How a payout is shown as rows.</summary>
 public sealed class PayoutTests
 {
     private static readonly IModelMultiContainerProvider catalogue = new ContentFolder(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6"));

@@ -36,7 +36,7 @@ public sealed class PickerTests : IDisposable
         Assert.Equal(Scene.Host.Part<StringTables>().Get("Monsters", wanted.Item.NameKey), Chosen);
         Assert.IsType<PickersPageView>(kit.Popups.GetCurrentPopup());
 
-        // The next time somebody is needed for something else.
+        // Opened again for another purpose, the picker starts without the former filter and order.
         Open("Many");
         list = Scene.Find<MonsterInstanceDetailsContentProvider>("People");
         Assert.Equal((500, false), (list.Count, Scene.Find<Toggle>("Fire").IsOn));

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Kit;
 
-/// <summary>Pictures that are loaded while what is wanted changes.</summary>
+/// <summary>Pictures whose address changes while they are loaded.</summary>
 public sealed class PictureTests : IDisposable
 {
     private readonly KitScene page = new("Bound widgets");
@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(["GemMoss"], seen);
         Assert.Equal(1, image.Color.A);
 
-        // Gone and back within a frame: nothing happens. Gone for good: it goes.
+        // A picture that is removed and set again within a frame stays. One that is only removed disappears.
         event1.ChangeImageForAddress(null);
         event1.ChangeImageForAddress("GemMoss");
         page.Scene.Run(0.1);
@@ -80,7 +80,7 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(GameScreen.Width / 2, place.SceneObject.Rect.LocalPosition.X - frame.Rect.Rect.X, 1f);
         Assert.False(page.Scene.Has("Ends"));
 
-        // A list with another place for each page shows the next one in its own shape.
+        // A list with another place on each page shows the next one in its own shape.
         var next = page.Load("uibg_canal");
         place.Sprite = next;
         page.WaitFor(() => place.Sprite!.Name == "Wide_canal");

@@ -50,7 +50,7 @@ public sealed class RewardListTests : IDisposable
         Assert.Equal((1, 5), (finished, Cells(list).Count));
         Assert.All(Cells(list), x => Assert.Equal(1, x.GetComponent<CanvasGroup>()!.Alpha));
 
-        // The second payout comes while the first is still on its way: one reveal goes on, and no row is asked for that isn't there.
+        // The second payout comes while the first one is still being revealed: one reveal continues, and no missing row is requested.
         list.BuildFromPackage(Rows(5));
         page.Scene.Run(1);
         list.BuildFromPackage(Rows(2));
@@ -85,7 +85,7 @@ public sealed class RewardListTests : IDisposable
         list.OnMultiplierChanged(-1);
         Assert.Equal(7, Cells(list)[3].QuantityScaled);
 
-        // A cell of another kind is never taken for a row, and one of the same kind is used again.
+        // A cell of another kind is never used for a row, but one of the same kind is used again.
         var person = Cells(list)[2].SceneObject;
         list.BuildFromPackage(Rows(1));
         page.Scene.Run(0.1);

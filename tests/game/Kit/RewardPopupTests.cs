@@ -48,7 +48,7 @@ public sealed class RewardPopupTests
                 MaestroBrushTokenInfoView x => x.ViewModel.Name,
                 AccessoryInfoView x => x.ViewModel.Details!.Name,
                 SpiritView x => x.ViewModel.Details!.Spirit!.Name,
-                // People and postcards are looked at whole.
+                // Characters and postcards open in other views, whose names are not compared.
                 var other => row is RarityPackageItemData ? row.ItemName : $"{other}",
             });
             played.Scene.Back();
@@ -96,7 +96,7 @@ public sealed class RewardPopupTests
         Assert.True(game.Host.Part<StringTables>().Formatter.Has("timestamp"));
     }
 
-    /// <summary>What a player would miss in the cells that are seen.</summary>
+    /// <summary>Returns the pictures and texts that are missing in the visible cells.</summary>
     private static List<string> Missing(SceneObject window)
     {
         var cells = window.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).ToList();

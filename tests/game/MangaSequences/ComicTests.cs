@@ -82,7 +82,7 @@ public sealed class ComicTests : IDisposable
         played.Scene.Run(1);
         Assert.True(Shown("NovelAfter"));
 
-        // Whoever leafs back finds the question answered.
+        // After turning back, the question is already answered.
         Tap(forward: false);
         Tap(forward: true);
         Assert.Equal([false, true], view.GetComponent<ChoiceSequencesView>()!.Choices.Select(x => x.Button.Interactable));
@@ -173,7 +173,7 @@ public sealed class ComicTests : IDisposable
         var exit = start.Result!.WaitForExitAsync();
         played.Scene.Run(2);
         Assert.False(exit.IsCompleted);
-        // Nothing of a usual story lies over it.
+        // No part of an ordinary story's interface covers the comic.
         var comic = played.Top<GenericTimelineSequenceView>();
         played.Scene.Click("ByItself/Picture");
         Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
@@ -195,7 +195,7 @@ public sealed class ComicTests : IDisposable
         played.Scene.Run(0.3);
     }
 
-    /// <summary>A caption, by the entry of its text.</summary>
+    /// <summary>Whether the caption with this text is shown.</summary>
     private bool Shown(string what) =>
         view.Instance!.GetComponentsInChildren<LocalizeTextEvent>().Exists(x => x.StringReference.Entry == what && x.SceneObject.ActiveInHierarchy);
 }

@@ -37,7 +37,7 @@ public sealed class ShortFilmTests : IDisposable
         Assert.True(log.IsLogActive);
         log.DoLogClose();
 
-        // Whoever goes back finds the app as it was, or hasn't opened it yet.
+        // After going back, the app is as it was at that line, or not opened yet.
         ReadUntil(() => App.Root.Alpha <= 0);
         scene.Run(0.1);
         Assert.False(scene.Find<TimelineDirector>("LampTok").Enabled);
@@ -55,7 +55,7 @@ public sealed class ShortFilmTests : IDisposable
 
     private LampTokFragment App => scene.Find<LampTokFragment>("LampTok");
 
-    /// <summary>Taps on. Files are read on other threads, whatever the game's clock says.</summary>
+    /// <summary>Taps until the condition holds. Files are read on other threads, independently of the game's clock.</summary>
     private void ReadUntil(Func<bool> condition)
     {
         using var pause = new ManualResetEvent(false);

@@ -3,13 +3,13 @@ using Duskmere;
 
 namespace Nightlore.Tests;
 
-/// <summary>The live caches and topics, played by the test.</summary>
+/// <summary>Stands in for the live caches and topics: the test decides what they send.</summary>
 internal sealed class FakeLive : ILiveClientFactory
 {
     public List<Client> Clients { get; } = [];
     public Dictionary<string, LiveValue> Values { get; } = [];
 
-    /// <summary>What the next subscriptions get; a stream unless set.</summary>
+    /// <summary>The error that the next subscriptions get. Without one they get a stream.</summary>
     public string? Refusal { get; set; }
     public TaskCompletionSource? Delay { get; set; }
 

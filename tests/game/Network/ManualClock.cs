@@ -1,6 +1,6 @@
 namespace Nightlore.Tests;
 
-/// <summary>A clock that only the test moves; its timers ring on the way.</summary>
+/// <summary>A clock that only the test moves. Timers that fall due on the way are run.</summary>
 internal sealed class ManualClock : TimeProvider
 {
     private readonly List<Alarm> alarms = [];

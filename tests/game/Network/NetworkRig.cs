@@ -13,7 +13,7 @@ internal sealed class NetworkRig : IDisposable
     private readonly ManualResetEvent pause = new(false);
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
 
-    /// <param name="web">Leads to a real world; the fake one unless given.</param>
+    /// <param name="web">The client of a real world; null for the fake one.</param>
     public NetworkRig(IWebClient? web = null)
     {
         Duskmere.Clock.Current = Clock;
@@ -63,7 +63,7 @@ internal sealed class NetworkRig : IDisposable
         task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Steps frames until it holds. Files and connections work on other threads, so later frames leave them some time.</summary>
+    /// <summary>Runs frames until the condition holds. Files and connections work on other threads, so later frames leave them some time.</summary>
     public void Until(Func<bool> condition)
     {
         var time = Stopwatch.StartNew();
@@ -77,7 +77,7 @@ internal sealed class NetworkRig : IDisposable
         }
     }
 
-    /// <summary>One frame, in which the clock moves on as well.</summary>
+    /// <summary>Runs one frame, in which the clock moves on as well.</summary>
     public void Step()
     {
         Host.Step();

@@ -47,7 +47,8 @@ public sealed class RealWorldTests : IDisposable
     }
 
     /// <summary>
-    /// On a port that is still free when the world comes back: whoever takes any free one, as connections and other tests do, gets none of these.
+    /// Moves the server to a port that is still free when it starts again: connections and other tests take any free port,
+    /// but none from this range.
     /// </summary>
     private void MoveToQuietPort()
     {
@@ -67,7 +68,7 @@ public sealed class RealWorldTests : IDisposable
         }
     }
 
-    /// <summary>On another thread, like its start.</summary>
+    /// <summary>Stops the server on another thread, like its start.</summary>
     private void Close() => rig.Await(Wait.ForWork(() => server.DisposeAsync().AsTask()));
 
     private void Enter()
@@ -114,7 +115,7 @@ public sealed class RealWorldTests : IDisposable
         Assert.Equal(["subscribed", "back again"], listener.Heard[2..]);
     }
 
-    /// <summary>After a night there are two reasons to subscribe at once, and the answers overtake each other.</summary>
+    /// <summary>After a night there are two reasons to subscribe at the same time, and the answers may arrive in the wrong order.</summary>
     [Fact]
     public void A_topic_that_was_asked_for_twice_is_heard_when_one_of_both_has_ended()
     {

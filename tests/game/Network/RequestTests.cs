@@ -121,7 +121,7 @@ public sealed class RequestTests : IDisposable
         Assert.Empty(rig.Popups.Shown);
     }
 
-    /// <summary>The claim was stored under the old session, so its answer must reach whoever made it.</summary>
+    /// <summary>The claim was stored under the old session, so its answer must still reach the caller.</summary>
     [Fact]
     public void An_answer_that_comes_during_a_new_login_is_asked_for_again_as_the_same_call()
     {

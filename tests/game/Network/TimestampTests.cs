@@ -113,7 +113,7 @@ public sealed class TimestampTests : IDisposable
         Assert.Equal(new(2026, 3, 3, 15, 0, 0), CommonUtils.DateTimeFromUTX(next));
     }
 
-    /// <summary>Else the day's first mission would stay undone until the player does something else.</summary>
+    /// <summary>Otherwise the day's first mission would stay undone until the player does something else.</summary>
     [Fact]
     public void Missions_that_were_listed_between_midnight_and_the_login_are_listed_again()
     {
@@ -146,13 +146,13 @@ public sealed class TimestampTests : IDisposable
             ++logins <= lost ? new WebAnswer(x.Url, 0, [], "cut off") : new(x.Url, 200, CommonUtils.SerializeBinary(new LoginResponse { Session = "second" }), null)));
         RunTicking(60);
 
-        // What the device holds is compared on another thread.
+        // The files on the device are compared on another thread.
         rig.Until(() => notice.Length > 0 || rig.Network.Session == "second");
         Assert.Equal((3, notice), (logins, string.Join(' ', rig.Popups.Shown)));
         read.SetResult();
     }
 
-    /// <summary>Else the present of the new day would wait until tomorrow.</summary>
+    /// <summary>Otherwise the present of the new day would not come until tomorrow.</summary>
     [Fact]
     public void A_server_whose_clock_is_behind_is_asked_again_when_its_day_begins()
     {

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Tests;
 
-/// <summary>Writes down what it hears; a packet with the ping "break" is too much for it.</summary>
+/// <summary>Records the packets that it receives, and fails at one with the ping "break".</summary>
 internal sealed class TopicListener : ITopicCacheListener
 {
     public List<string> Heard { get; } = [];

@@ -54,7 +54,7 @@ public sealed class TopicTests : IDisposable
         Assert.Single(rig.Log, x => x.Contains("Expecting Binary"));
     }
 
-    /// <summary>What is on its way when the token changes comes on the old stream, the new one, or both.</summary>
+    /// <summary>Packets sent while the token changes arrive on the old stream, the new one, or both.</summary>
     [Fact]
     public void No_packet_is_lost_or_doubled_while_the_streams_change()
     {

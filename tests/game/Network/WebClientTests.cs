@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What happens on real connections, each of which a bare socket ends in its own way.</summary>
+/// <summary>Tests real connections, which a bare socket ends in different ways.</summary>
 public sealed class WebClientTests : IDisposable
 {
     private readonly NetworkRig rig = new();
@@ -37,7 +37,7 @@ public sealed class WebClientTests : IDisposable
             return rig.Await(call);
         }
         var stream = connection.GetStream();
-        // All of it, up to its only byte of content: what is left unread would cut the connection before the answer is through.
+        // Reads the whole request, up to its only byte of content: unread data would cut the connection before the answer is through.
         while (stream.ReadByte() != 1)
         {
         }
@@ -67,7 +67,7 @@ public sealed class WebClientTests : IDisposable
     {
         var parts = new Parts();
         var game = SynchronizationContext.Current;
-        // Parts are told on the network's thread then, and no frame moves the clock meanwhile.
+        // Without the game's context, parts are reported on the network's thread, and no frame moves the clock meanwhile.
         SynchronizationContext.SetSynchronizationContext(null);
         var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/content/Monster.json") { Progress = parts });
         SynchronizationContext.SetSynchronizationContext(game);

@@ -21,17 +21,17 @@ public sealed class NoticeTests : IDisposable
     {
         using var played = new PlayedScreen("Home");
         var (scene, messenger, me) = (played.Scene, played.Get<IMessenger>(), played.Get<PlayerDataService>());
-        // Nobody is disturbed on the first night.
+        // No notices appear on the first night.
         me.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(1);
-        // One's own earthquakes are no news. All else has its turn.
+        // The player's own earthquakes aren't shown. All other notices appear one after the other.
         Tell(nameof(ServerNotificationKeys.EarthquakeFormatKey), me.Uid!, "Me");
         Tell(nameof(ServerNotificationKeys.ArenaTopSwapFormatKey), "YOU", "<b>{0}", "Nettle", "2");
         Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
         Tell("ChallengeWon", "", "Nettle");
 
         scene.Run(1);
-        // Escaped: the label reads markup.
+        // The name is escaped, because the label reads markup.
         Assert.Equal("&lt;b>{0} has taken place 2 in the arena.", scene.Text("NoticeToast/Text"));
         Assert.True(scene.Find<Image>("Badge/Picture").Enabled);
         Assert.Equal(1, scene.Find<CanvasGroup>("NoticeToast").Alpha);
@@ -64,7 +64,7 @@ public sealed class NoticeTests : IDisposable
         void Tell(string key, string uid, params string[] args) => messenger.Send(new ServerNotificationMessage(key, [.. args], uid));
     }
 
-    /// <summary>A flag without a dot leads nobody anywhere.</summary>
+    /// <summary>Players would never notice a flag without a dot.</summary>
     [Fact]
     public void Every_flag_has_a_dot_somewhere()
     {

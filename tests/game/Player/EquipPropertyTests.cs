@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Whatever is put on, taken off, agreed to and refused, in any order: no piece is lost, and none is in two places.</summary>
+/// <summary>Whatever is put on, taken off, confirmed and refused, in any order: no piece is lost, and none is in two places.</summary>
 public sealed class EquipPropertyTests : IDisposable
 {
     private static readonly string[] characters = ["CharWesAcademy", "CharMaxAcademy"];
@@ -64,14 +64,14 @@ public sealed class EquipPropertyTests : IDisposable
             transaction.Equip(character, spirit, piece[1] - '1', false);
     }
 
-    /// <summary>The server refuses all that was asked of it.</summary>
+    /// <summary>The server refuses everything that was requested.</summary>
     private void Refuse()
     {
         open.ForEach(static x => x.Dispose());
         open.Clear();
     }
 
-    /// <summary>The server does what the oldest transaction promised, so nobody sees a difference when that ends.</summary>
+    /// <summary>The server does what the oldest transaction promised, so that nothing changes on the screens when that ends.</summary>
     private void Agree()
     {
         var (before, agreed) = (characters.Select(Worn).ToArray(), open[0]);

@@ -53,7 +53,7 @@ public sealed class OwnedChangesTests
         rig.Network.Messenger.Register<OwnedChangedMessage>(hearer, (_, _) =>
         {
             heard++;
-            // Prices are tried out by many who hear it.
+            // Many listeners of this message calculate prices in a transaction.
             rig.Inventory.BeginTransaction("preview").Dispose();
         });
 

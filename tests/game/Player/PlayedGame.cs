@@ -37,7 +37,7 @@ internal sealed class PlayedGame : IDisposable
     public PlayerDataService Player => Services.Resolve<PlayerDataService>();
     public ConcurrentQueue<string> Log { get; } = new();
 
-    /// <summary>Last parts of the addresses that were asked for since the last start.</summary>
+    /// <summary>The last parts of the addresses that were requested since the last start.</summary>
     public List<string> Asked
     {
         get
@@ -50,16 +50,16 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>The name of a request that the server fails to answer.</summary>
     public string? Unanswered { get; set; }
 
-    /// <summary>What happens to the calls on their way to the server.</summary>
+    /// <summary>Handles the calls on their way to the server, for example to delay or refuse them.</summary>
     public Func<HttpContext, Func<Task>, Task>? Trouble { get; set; }
 
-    /// <summary>A new player is shown round.</summary>
+    /// <summary>Whether a new player gets the tutorial.</summary>
     public bool HasTutorial { get; set; }
 
-    /// <summary>To the terms that a new device shows.</summary>
+    /// <summary>Whether the player has agreed to the terms that a new device shows.</summary>
     public bool HasAgreed { get; set; } = true;
 
-    /// <summary>Another device has another player, in the same world.</summary>
+    /// <summary>The name of the device. Another device has another player in the same world.</summary>
     public string Device { get; set; } = "device";
 
     public string DeviceFolder => Path.Combine(folder, Device);
@@ -73,7 +73,7 @@ internal sealed class PlayedGame : IDisposable
         Until(() => Player.User is not null);
     }
 
-    /// <summary>As the game does by itself, for instance when somebody signs in elsewhere.</summary>
+    /// <summary>Restarts the game as it does by itself, for instance when the player changes to another account.</summary>
     public void Restart()
     {
         Log.Clear();
@@ -81,7 +81,7 @@ internal sealed class PlayedGame : IDisposable
         Until(() => Log.Any(static x => x.Contains("Game start after")) && Player.User is not null);
     }
 
-    /// <summary>For starts that don't lead into the game at once.</summary>
+    /// <summary>Starts the game and waits for the condition, for starts that don't lead directly into the game.</summary>
     public GalleryScene StartUntil(Func<GalleryScene, bool> condition)
     {
         Prepare();
@@ -148,16 +148,16 @@ internal sealed class PlayedGame : IDisposable
         return task.Result;
     }
 
-    /// <summary>Somebody else in the same world, who acts while this game looks on.</summary>
+    /// <summary>Creates another player in the same world, who acts while this game runs.</summary>
     public TestPlayer MeetSomebody() => Elsewhere(() => TestWorld.Of(server).CreatePlayerAsync());
 
-    /// <summary>What somebody else does.</summary>
+    /// <summary>Sends a request of another player.</summary>
     public RES Let<RES>(TestPlayer player, GameRequest request) where RES : GameResponse => Elsewhere(() => player.SendAsync<RES>(request));
 
-    /// <summary>On a thread of its own, while this game goes on.</summary>
+    /// <summary>Runs on a thread of its own while this game continues.</summary>
     private T Elsewhere<T>(Func<Task<T>> action) => Await(Task.Factory.StartNew(action, TaskCreationOptions.LongRunning).Unwrap());
 
-    /// <summary>Ends when a player could go on: what is still coming in takes no touches.</summary>
+    /// <summary>Runs frames until the condition holds and the input is no longer blocked.</summary>
     public void Until(Func<bool> condition)
     {
         for (var frames = 0; !condition(); frames++)
@@ -170,7 +170,7 @@ internal sealed class PlayedGame : IDisposable
             Step(frames);
     }
 
-    /// <summary>What a player would see who waits in vain.</summary>
+    /// <summary>Describes what the player sees, for the message of a failure.</summary>
     private string Describe()
     {
         if (GameLifetimeScope.FindFast()?.Container is not { } services)
@@ -181,7 +181,8 @@ internal sealed class PlayedGame : IDisposable
     }
 
     /// <summary>
-    /// On a busy machine half a minute has passed before somebody comes to the campus, which then tells what it has earned. It is closed while a test waits, unless that moves the clock itself.
+    /// Whether the campus shows its earnings. On a busy machine half a minute passes before a test comes to the campus, which then reports
+    /// what it has earned. The report is closed while a test waits, unless the test moves the clock itself.
     /// </summary>
     public bool IsEarningTold => Duskmere.Clock.Current is UnhurriedClock && GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup() is CampusEarningsView;
 
@@ -194,7 +195,7 @@ internal sealed class PlayedGame : IDisposable
             pause.WaitOne(1);
     }
 
-    /// <summary>The first thing that waits.</summary>
+    /// <summary>Claims the present of the day, which is shown first.</summary>
     public void TakePresent(GalleryScene scene)
     {
         Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
@@ -207,12 +208,12 @@ internal sealed class PlayedGame : IDisposable
         ComeHome(scene);
     }
 
-    /// <summary>Past whatever the start has to tell.</summary>
+    /// <summary>Closes everything that the start shows, until the home screen is reached.</summary>
     public void ComeHome(GalleryScene scene)
     {
         Until(() =>
         {
-            // The game may start anew meanwhile.
+            // The game may restart meanwhile.
             var current = GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup();
             var way = current switch
             {

@@ -8,14 +8,14 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Whatever happens to a device, the player finds the own account again.</summary>
+/// <summary>Whatever happens to a device, players get their own accounts back.</summary>
 public sealed class PlayerAccountTests : IDisposable
 {
     private readonly PlayedGame game = new();
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Home reads its last files while the player is there already. Once all are kept, nothing is written any more.</summary>
+    /// <summary>Waits until the home screen has read its last files. After that, no more files are written.</summary>
     private void HomeIsRead()
     {
         game.ComeHome(new(game.Host));
@@ -45,7 +45,7 @@ public sealed class PlayerAccountTests : IDisposable
         Assert.DoesNotContain(game.Log, x => x.Contains(game.Player.Clid!) || x.Contains(game.Player.RCode!));
     }
 
-    /// <summary>As with a world that is far away: the login is quick, and all that the game has to read takes its time.</summary>
+    /// <summary>As with a distant world: the login is quick, but all files that the game reads take their time.</summary>
     [Fact]
     public void Nobody_looks_at_the_players_things_before_the_game_knows_them()
     {
@@ -171,7 +171,7 @@ public sealed class PlayerAccountTests : IDisposable
         Assert.NotEqual(uid, game.Player.Uid);
         Assert.Equal(1, game.Asked.Count(static x => x == "RestoreRequest"));
 
-        // With the old world the old save is good again.
+        // With the old world, the old save is valid again.
         game.ChangeWorld(static folder =>
         {
             Directory.Delete(folder, recursive: true);

@@ -7,14 +7,14 @@ using Nightlore.Engine;
 
 namespace Nightlore.Tests;
 
-/// <summary>A logged-in player of the sample world. The test says what the server tells.</summary>
+/// <summary>A logged-in player of the sample world. The test decides what the server sends.</summary>
 internal sealed class PlayerRig : IDisposable
 {
     public static readonly Duskmere.ContentFolder Content = new(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6"));
 
     private readonly NetworkRig network = new();
 
-    /// <param name="start">False leaves the player at the door, for tests of the start.</param>
+    /// <param name="start">False for tests of the start itself, which log in on their own.</param>
     public PlayerRig(bool start = true)
     {
         File.WriteAllText(SaveFile, """{"Uid":"me","Clid":"credential","Rcode":"ABCDEFGHIJKL"}""");
@@ -66,7 +66,7 @@ internal sealed class PlayerRig : IDisposable
         Currency = new() { Currencies = new() { ["Gold"] = 100, ["FStones"] = 30, ["PStones"] = 20 } },
     };
 
-    /// <summary>What comes along with any answer of the server.</summary>
+    /// <summary>Sends data that can come along with any answer of the server.</summary>
     public void Tell(Incidentals news)
     {
         var answer = new GameResponse { Incidentals = news };

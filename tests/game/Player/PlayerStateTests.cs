@@ -36,7 +36,7 @@ public sealed class PlayerStateTests : IDisposable
         Assert.Equal((after, after, untilNext), (Player.Refillables[currency], progress.Amount, progress.TimeUntilNextRegen));
     }
 
-    /// <summary>Setting the clock fills nothing up for longer than the server needs to answer.</summary>
+    /// <summary>After the clock was set, refilled units only count until the server answers.</summary>
     [Theory]
     [InlineData(86400)]
     [InlineData(-86400)]
@@ -72,11 +72,11 @@ public sealed class PlayerStateTests : IDisposable
         rig.Host.Step(0.1);
         Player.Tick();
         Assert.Equal((5, 0, reset + 86400), (Player.Refillables[RefillableCurrency.Arena], Player.ArenaStoneRefillsToday, Player.RefillablesProgress[RefillableCurrency.Arena].TimeUntilReset));
-        // What does not refill here waits for the server's word.
+        // Units that the game can't refill by itself wait for the server's data.
         Assert.Equal(0, Player.Refillables[RefillableCurrency.ConquestInvestigate]);
         Assert.Equal(["Arena is new", "-ConquestInvestigate", "+Arena"], told);
 
-        // The first refill that is bought on the next day brings the news of that day with it.
+        // The first refill bought on the next day brings the data of that day with it.
         rig.Tell(new()
         {
             InvestigateStoneRefillsToday = 1,

@@ -7,8 +7,8 @@ using Xunit;
 namespace Nightlore.Tests;
 
 /// <summary>
-/// Shops, chests, invitations, missions and all else that takes and gives, against a real world. What an answer says and what the price list
-/// says is what comes and goes, and the game knows all that the world has stored.
+/// Tests shops, chests, invitations, missions and everything else that takes and gives, against a real world. Players must get and pay
+/// exactly what answers and price lists say, and the game must know everything that the world has stored.
 /// </summary>
 public sealed class ReceiptTests : IDisposable
 {
@@ -75,7 +75,7 @@ public sealed class ReceiptTests : IDisposable
         }, done);
     }
 
-    /// <summary>The player is told of a failure, but the server has taken the stones and sent the guests.</summary>
+    /// <summary>The player gets an error message, but the server has taken the stones and sent the guests.</summary>
     [Fact]
     public void What_was_bought_without_an_answer_is_there_once_the_server_answers_again()
     {
@@ -95,7 +95,7 @@ public sealed class ReceiptTests : IDisposable
         Assert.Equal(1, Ask<SpecialsRequest, SpecialsResponse>(new())!.Fountains![fountain.Fountain].CurrentStep);
     }
 
-    /// <summary>Red dots and buttons follow these answers: with little or much in stock, for pieces at any step.</summary>
+    /// <summary>Red dots and buttons depend on these answers: with little or much in stock, for pieces at any step.</summary>
     [Fact]
     public void The_server_improves_equipment_exactly_when_the_screens_say_it_can()
     {
@@ -143,7 +143,7 @@ public sealed class ReceiptTests : IDisposable
         Assert.True(promised > 40 && refused > 40, $"{promised} and {refused}");
     }
 
-    /// <summary>Another rank, other stocks, and every piece at another step.</summary>
+    /// <summary>Gives the player another rank and other stocks, and moves every piece to another step.</summary>
     private void Reshuffle()
     {
         world.Open(rig.Player.Uid!, (stored, player) =>
@@ -186,7 +186,7 @@ public sealed class ReceiptTests : IDisposable
         };
     }
 
-    /// <summary>Mostly something that can be done, now and then something that can't.</summary>
+    /// <summary>Usually does something that is possible, and sometimes something that isn't.</summary>
     private void Play()
     {
         var content = world.Content;
@@ -288,7 +288,7 @@ public sealed class ReceiptTests : IDisposable
         Compare();
     }
 
-    /// <summary>Everything that the game says it has, by name and number; equipment by its kind.</summary>
+    /// <summary>Counts everything that the game says it has, by name; equipment by its kind.</summary>
     private Dictionary<string, long> Count()
     {
         var game = rig.Player;
@@ -301,7 +301,7 @@ public sealed class ReceiptTests : IDisposable
             all[name] = all.GetValueOrDefault(name) + amount;
         foreach (var (name, amount) in game.AwkTokens.Concat(game.MaestroBrushTokens))
             all["for " + name] = all.GetValueOrDefault("for " + name) + amount;
-        // One purse with two pockets.
+        // Free and paid stones are counted together.
         all[Constants.FSTONES] = game.TotalStones;
         all.Remove(Constants.PSTONES);
         return all;
@@ -318,7 +318,7 @@ public sealed class ReceiptTests : IDisposable
             Add("for " + name, amount);
         foreach (var name in (package?.Accessories ?? []).Concat(package?.SubAccessories ?? []).Concat(package?.Spirits ?? []))
             Add(name, 1);
-        // Whom the player has already comes as a token.
+        // A character or postcard that the player already has becomes a token.
         foreach (var name in (package?.Mobs ?? []).Concat(package?.PostCards ?? []))
             Add(all.GetValueOrDefault(name) > 0 ? "for " + name : name, 1);
 
@@ -331,7 +331,7 @@ public sealed class ReceiptTests : IDisposable
         Books.AssertSame(stored, player, game, story);
         Assert.Equal((player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount), (game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
         Assert.Equal(CommonUtils.Serialize(player.Profile), CommonUtils.Serialize(game.User!));
-        // Otherwise a mission that is done could not be claimed.
+        // Otherwise a finished mission could not be claimed.
         if (missions is not null)
             Assert.Equal(player.Missions.Describe().LifetimeProgress!, missions.LifetimeProgress!);
         Assert.Equal(player.Record.ClientFlags.Order(), game.ClientFlags.Order());

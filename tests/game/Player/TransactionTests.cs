@@ -13,8 +13,8 @@ public sealed class TransactionTests : IDisposable
     public void Dispose() => rig.Dispose();
 
     /// <summary>
-    /// A book kept by hand: what is stored, and for each open transaction what it took from where. Hammers and brushes for one thing are
-    /// used up before those that do for all.
+    /// The expected amounts: what is stored, and what each open transaction took from which stock. Hammers and brushes for one thing are
+    /// used up before those for all things.
     /// </summary>
     private sealed class Book
     {
@@ -164,7 +164,7 @@ public sealed class TransactionTests : IDisposable
         Assert.True(other.Consume("Currencies", "FStones", 5));
     }
 
-    /// <summary>What can be paid is what is paid, whichever pocket or shared stock it comes from.</summary>
+    /// <summary>If the whole price can be paid, it is paid, whichever stock the stones come from.</summary>
     [Theory]
     [InlineData("TotalStones 50", "PStones 1", false)]
     [InlineData("TotalStones 35", "PStones 15", true)]

@@ -1,6 +1,6 @@
 namespace Nightlore.Tests;
 
-/// <summary>Nothing runs out: a call that takes long on a busy machine is no failed call.</summary>
+/// <summary>Switches timeouts off, because a call that takes long on a busy machine hasn't failed.</summary>
 internal sealed class UnhurriedClock : NoonClock
 {
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>

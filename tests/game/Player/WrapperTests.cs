@@ -42,7 +42,7 @@ public sealed class WrapperTests : IDisposable
     public void Power_is_kept_until_something_changes_and_matches_the_sum_of_the_stats()
     {
         var wes = Character("CharWesAcademy", 20);
-        // By hand: 106 x 0.04 x 20 + 106 = 190.8 for each nature; the six derived stats all stand on that, x 1.1 for the level.
+        // By hand: 106 x 0.04 x 20 + 106 = 190.8 for each nature. All six derived stats are based on that, x 1.1 for the level.
         Assert.Equal((191, 210), (wes.StrengthFinal, wes.HPFinal));
         Assert.Equal(6 * 210, wes.Power);
 
@@ -229,7 +229,7 @@ public sealed class WrapperTests : IDisposable
         Assert.Equal((0, 1), (rig.Inventory.GetAmount("MaestroBrushTokens", "PCAshmere"), rig.Inventory.GetAmount("ImproveItems", "MaestroBrush")));
         Assert.False(costs.CanSpend());
 
-        // The next price is another object, so that a screen notices, and asks for what is left.
+        // The next price is another object, so that a screen notices the change, and contains what is left to pay.
         card.BattleStatTrackIndex = 0;
         var next = costs.UpdateAndCopy();
         Assert.NotSame(costs, next);

@@ -54,7 +54,7 @@ public sealed class RhythmTests
         }
     }
 
-    /// <summary>Whoever taps with the click that is heard is on time, however long the frame was in which it is told.</summary>
+    /// <summary>A tap at the moment when the click is heard is on time, however long the frame that reports the tap.</summary>
     [Theory]
     [InlineData(1 / 60.0)]
     [InlineData(1 / 11.0)]
@@ -187,7 +187,7 @@ public sealed class RhythmTests
         Assert.Equal(2, data.Notes.Count(static x => x.IsCheckpoint));
         foreach (var (one, next) in data.Notes.Zip(data.Notes.Skip(1)))
         {
-            // Nothing lies in a gap, and whoever goes on from a safe note has time to look.
+            // There are no notes in a gap, and after a safe note the player has time to look.
             var least = one.IsCheckpoint ? Rate * 0.9 : one.Action == NoteAction.Jump ? Rate * 0.45 : Rate * 0.2;
             Assert.True(next.TimeSamples - one.TimeSamples >= least, $"{level} at {next.TimeSamples}");
         }
@@ -243,7 +243,7 @@ public sealed class RhythmTests
         var (scene, view) = (played.Scene, played.Top<RhythmGameView>());
         var (game, audio) = (view.Game, played.Get<Brindle.IAudioManager>());
         var volume = played.Get<PlayerDataService>().LocalSaveData!.GameSettings!.MasterVolume;
-        // Back does nothing to the count.
+        // Back does nothing while the song is counted in.
         played.Until(() => game.CountIn == 2);
         scene.Back();
         Assert.False(scene.Has("PauseScreen"));
@@ -270,13 +270,13 @@ public sealed class RhythmTests
         scene.Key(Key.Enter);
         Assert.False(game.Paused);
 
-        // Nobody taps any more, and back doesn't hold up a fall.
+        // Without any more taps the runner falls, and Back can't pause that.
         played.Until(() => game.Paused);
         scene.Back();
         Assert.False(scene.Has("PauseScreen"));
         played.Until(() => game.Lives == 0);
 
-        // Whoever still hammers on the song doesn't hammer the result away.
+        // Players who are still tapping to the song must not close the result by accident.
         var done = scene.Object("Result/Panel/Buttons/Done");
         var place = ScreenMapping.ToScreen(done.Transform.TransformPoint(new Vector3(done.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(done.Transform));
         for (var press = 0; press < 8; press++)
@@ -325,7 +325,7 @@ public sealed class RhythmTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Whoever leaves before the end has played nothing that the tower needs to know.</summary>
+    /// <summary>A song that the player leaves before its end isn't reported to the tower.</summary>
     [Fact]
     public void The_towers_songs_can_be_played_again_for_more_stars()
     {

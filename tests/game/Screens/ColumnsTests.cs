@@ -14,7 +14,7 @@ public sealed class ColumnsTests : IDisposable
     public ColumnsTests()
     {
         screen = played.Game.Host.Part<GameScreen>();
-        // As a window does it.
+        // Fits the screen as a window does.
         played.Game.Host.On(FrameStep.Input, () => screen.FitTo(1080, 1920, room));
         played.Scene.Run(1);
     }
@@ -32,11 +32,11 @@ public sealed class ColumnsTests : IDisposable
         Press("People/Viewport/Content/3 Character");
         Assert.Equal(3, played.Top<TrainingView>().ViewModel.CurrentIndex);
         Assert.True(played.Scene.Has("NavigationBar"));
-        // The list is there to choose from.
+        // With the list beside it, the training needs no button for choosing another character.
         Assert.False(played.Scene.Has("Header/Choose"));
         played.SavePicture("columns");
 
-        // Whoever is trained is trained in the list, too.
+        // Training also changes the level that is shown in the list.
         var level = Level();
         Press("Step/LevelUp");
         Assert.Equal((552, room), (Math.Round(MiddleOf("LevelUp/Content/Page")), screen.Beside));
@@ -49,7 +49,7 @@ public sealed class ColumnsTests : IDisposable
 
         string Level() => played.Scene.Text("People/Viewport/Content/3 Character/Person/Level");
 
-        // So does what that leads to.
+        // Screens opened from the training stay in its column, too.
         Press("Choices/Skills");
         Assert.IsType<CharacterSkillsDetailsView>(played.Popups.GetCurrentPopup());
         Assert.Equal((room, 552), (screen.Beside, Math.Round(MiddleOf("CharacterSkills/Content"))));
@@ -69,7 +69,7 @@ public sealed class ColumnsTests : IDisposable
         Assert.Equal((0f, 1104f), (MathF.Round(MiddleOf("Characters/Content")), MathF.Round(MiddleOf("Training/Content"))));
         played.SavePicture("columns-wide");
 
-        // Without room for both, one lies above the other again.
+        // Without room for both, one screen covers the other again.
         room = 300;
         played.Scene.Run(1);
         Assert.Equal((0f, 0f), (MiddleOf("Characters/Content"), MiddleOf("Training/Content")));
@@ -101,7 +101,7 @@ public sealed class ColumnsTests : IDisposable
         string[] Order() => [.. list.List!.Select(static x => x.Details.ModelType)];
     }
 
-    /// <summary>What one friend puts on, no other can: that concerns them all.</summary>
+    /// <summary>Equipment that one character wears isn't available to the others, so it affects the dots of all.</summary>
     [Fact]
     public void A_friend_has_a_red_dot_in_the_list_when_they_have_one_in_the_training_beside_it()
     {
@@ -126,7 +126,7 @@ public sealed class ColumnsTests : IDisposable
         static bool IsShown(Component cell, string dot) => cell.Transform.Find(dot)!.GetComponent<CanvasGroup>()!.Alpha > 0.5f;
     }
 
-    /// <summary>Else the row of faces in the training shines through at the side of what lies above it.</summary>
+    /// <summary>Otherwise the row of faces in the training is visible at the side of the screen above it.</summary>
     [Fact]
     public void A_column_fills_whole_pixels()
     {
@@ -187,7 +187,7 @@ public sealed class ColumnsTests : IDisposable
             Press($"Goods/List/Viewport/Content/{goods} Trade");
             Assert.IsType<ShopTradeView>(played.Popups.GetCurrentPopup());
             Assert.Equal(depth + 1, played.Popups.AllEntriesOnStack.Count);
-            // What one wants to press next is still there.
+            // The list, in which the player may want to press something next, stays in its place.
             Assert.Equal(0, MiddleOf("Shop/Content"), 1);
         }
         played.Scene.Back();
@@ -213,7 +213,7 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Run(1.5);
         Assert.Same(goods, events.Selected);
 
-        // Nothing is taken off by whoever only goes on, and one comes back to the same friend.
+        // Pressing only Enter takes nothing off, and the way back leads to the same character.
         played.Get<PopupNavigation>().Navigate("Characters");
         played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
         played.Scene.Run(1.5);
@@ -261,7 +261,7 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Run(1.5);
     }
 
-    /// <summary>From the middle of the window.</summary>
+    /// <summary>The distance from the middle of the window.</summary>
     private float MiddleOf(string name)
     {
         var rect = played.Scene.Object(name).Rect;

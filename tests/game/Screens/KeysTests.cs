@@ -67,7 +67,7 @@ public sealed class KeysTests
         string? Selected() => played.Game.Host.Part<EventSystem>().Selected?.Name;
     }
 
-    /// <summary>Every screen is opened by keys, and Enter is pressed once, as somebody does who only wants to go on.</summary>
+    /// <summary>Opens every screen by keys and presses Enter once, as a player does who only wants to continue.</summary>
     [Fact]
     public void On_every_screen_Enter_presses_what_the_ring_shows_and_pays_nothing()
     {
@@ -77,7 +77,7 @@ public sealed class KeysTests
         events.Pressed += x => pressed ??= x.SceneObject;
         played.Scene.Key(Key.Tab);
         var faults = new List<string>();
-        // The first invitation is sent for good, and shows its guests one after another.
+        // The first invitation is left out: it can't be taken back, and shows its guests one after another.
         foreach (var (name, page) in ScreensTests.PagesOf(played).Where(static x => x.Name != "FirstSummon"))
         {
             var opening = page.OpenAsync(played.Game.Services);
@@ -101,7 +101,7 @@ public sealed class KeysTests
         static string Tell(SceneObject? item) => item.Live()?.Path ?? "nothing";
     }
 
-    /// <summary>The button of the page before would send another invitation than the one that is seen.</summary>
+    /// <summary>The button of the page before would send another invitation than the one that is shown.</summary>
     [Fact]
     public void Whoever_turns_a_page_by_keys_stands_on_the_page_that_is_seen()
     {
@@ -112,7 +112,7 @@ public sealed class KeysTests
         var carousel = played.Top<SummonView>().GetComponentInChildren<Carousel>()!;
         played.Top<SummonView>().ViewModel.UseTickets = true;
         played.Scene.Run(0.5);
-        // A line is never walked past, wherever its button stands.
+        // Arrows never skip a line, wherever its button is.
         events.WalkTo(played.Scene.Find<Button>("OneTicket").SceneObject);
         played.Scene.Key(Key.Up);
         Assert.Equal("Switch", events.Selected?.Name);
@@ -129,7 +129,7 @@ public sealed class KeysTests
         Assert.NotSame(first, events.Selected);
         Assert.InRange(PlaceOfRing(), 1, GameScreen.Width);
 
-        // Back again at once, as somebody does who only wanted to look.
+        // The player goes back at once, without sending the invitation.
         played.Scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
         played.Scene.Run(0.6);
@@ -146,7 +146,7 @@ public sealed class KeysTests
         float PlaceOfRing() => events.Selected is { } now ? ScreenMapping.ToScreen(now.Rect.TransformPoint(new(now.Rect.Rect.Center, 0)), null).X : 0;
     }
 
-    /// <summary>The phone's button changes its looks once nobody waits for an answer.</summary>
+    /// <summary>The phone's button changes its look when no chat waits for an answer any more.</summary>
     [Fact]
     public void What_one_opens_by_keys_begins_at_its_list_and_leads_back_to_where_one_was()
     {
@@ -167,7 +167,7 @@ public sealed class KeysTests
         played.SavePicture("keys-phone-answers");
         Assert.Equal("Answer0", events.Selected?.Name);
 
-        // After an answer, Enter opens nothing: whoever writes takes their time.
+        // After an answer, Enter opens nothing while the other character takes time to write.
         played.Scene.Key(Key.Enter);
         var messages = played.Top<StoryChatView>().ViewModel.Thread.Messages;
         var read = messages.Count;
@@ -195,7 +195,7 @@ public sealed class KeysTests
         Assert.Equal("Phone", events.Selected?.Name);
     }
 
-    /// <summary>Wesley invites to a place, between faces that all lead to his profile.</summary>
+    /// <summary>Wesley invites the player to a place. The faces around his message all lead to his profile.</summary>
     [Fact]
     public void After_an_answer_the_ring_stands_at_what_the_chat_waits_for()
     {
@@ -226,7 +226,7 @@ public sealed class KeysTests
         played.Scene.Key(Key.Right);
         Assert.Equal("Bubble", events.Selected?.Name);
 
-        // Once the player has been there, the next question is what matters.
+        // After the player has been there, the next question is selected.
         view.ViewModel.NotifyEntryEndForChat(view.ViewModel.Thread.Messages[^1].Entry, "WesKettle");
         view.ViewModel.NotifyMoveNextForChat(new() { Type = StoryChatEntryType.Choice, Choices = ["WesKettleName", "WesKettleStatus"] }, "WesKettle");
         played.Scene.Run(1);
@@ -284,7 +284,7 @@ public sealed class KeysTests
         Assert.Equal(begins, events.Selected?.Name);
     }
 
-    /// <summary>The stones above are nearer than what stands on the page.</summary>
+    /// <summary>The stones at the top are nearer than the buttons on the page.</summary>
     [Theory]
     [InlineData("HomeHub")]
     [InlineData("Settings")]
@@ -348,7 +348,7 @@ public sealed class KeysTests
     {
         using var played = new PlayedScreen("Home");
         var answers = new List<bool>();
-        // Whoever has used the mouse so far is shown first what Enter would press.
+        // After the mouse was used, the first Enter only shows what the next one would press.
         played.Scene.Click("Phone");
         played.Scene.Run(1);
         foreach (var (title, yes, answer) in new[] { ("UI/StoryBegunTitle", "UI/StoryLogRead", true), ("UI/StoryBegunTitle", "SummonSend", false), ("DeleteAccountTitle", "Delete", false) })

@@ -7,7 +7,7 @@ namespace Nightlore.Tests.Screens;
 /// <summary>A screen in the running game, with a player who has much of everything and a world server of its own.</summary>
 internal sealed class PlayedScreen : IDisposable
 {
-    /// <param name="page">A route, or the gallery page that hands something to it.</param>
+    /// <param name="page">A route, or the gallery page that passes something to it.</param>
     public PlayedScreen(string page)
     {
         Game = new("SamplePlayer");
@@ -15,7 +15,8 @@ internal sealed class PlayedScreen : IDisposable
         Scene = new(Game.Host);
         Game.Host.Part<GameLog>().Logger.Written += x =>
         {
-            // What nobody awaited in another test is told to whichever game runs when it is found. After a jump of the clock the server has been silent for long.
+            // Unobserved errors of other tests are logged by whichever game runs when they are found.
+            // After a jump of the clock, the server seems to have been silent for long.
             if (x.Type != LogType.Log && !x.Text.Contains("not observed") && !x.Text.Contains("silent for too long"))
                 Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
         };
@@ -34,10 +35,10 @@ internal sealed class PlayedScreen : IDisposable
 
     public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
-    /// <summary>The server answers in real time: waits for what a press brings about.</summary>
+    /// <summary>Waits for the results of a press, because the server answers in real time.</summary>
     public void Until(Func<bool> condition) => Game.Until(condition);
 
-    /// <summary>Ends what would go on above the next screen: a tutorial presses what that shows, or leads away from it.</summary>
+    /// <summary>Ends tutorials and closes pinned popups. A tutorial would press buttons on the next screen, or lead away from it.</summary>
     public void Leave()
     {
         Get<StoryEventService>().EndAll();

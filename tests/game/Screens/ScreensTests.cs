@@ -6,7 +6,7 @@ namespace Nightlore.Tests.Screens;
 
 public sealed class ScreensTests
 {
-    /// <summary>Every route, one after another in one game. Their pictures lie in artifacts/pictures/screens.</summary>
+    /// <summary>Opens every route in one game, one after another. The pictures are saved in artifacts/pictures/screens.</summary>
     [Fact]
     public void Every_screen_opens_without_a_complaint()
     {

@@ -21,7 +21,7 @@ public sealed class TemplateMistakeTests
         Assert.True(check.Count > 200, $"Only {check.Count} bindings were followed.");
     }
 
-    /// <summary>Found without running anything, and told once by the running screen: with the line to mend.</summary>
+    /// <summary>The check finds the mistake without running the game and names the line to correct. The running screen reports it once.</summary>
     [Theory]
     [InlineData("""<object><Label/> <TextEvent m_BindString="Prices.Cuont"/></object>""", "TextEvent is bound to 'Prices.Cuont', and ListModel<CurrencyCost> has no 'Cuont', did you mean 'Count'?")]
     [InlineData("""<object><Label/> <TextEvent m_BindString="Prices, Source: PricesPageModel"/></object>""", "names the source 'PricesPageModel', which is a view model; name its view 'PricesPageView'")]
@@ -41,7 +41,7 @@ public sealed class TemplateMistakeTests
         Assert.Contains(mistake, found);
         Assert.StartsWith(part.Contains('\n') ? "Faulty.xml(3," : "Faulty.xml(2,", found);
 
-        // However many there are.
+        // The mistake is reported once, however many copies there are.
         kit.Add(part);
         kit.Add(part);
         kit.Scene.Run(1);
@@ -115,7 +115,7 @@ public sealed class TemplateMistakeTests
         Assert.Contains("IWayHome", kit.Complaints[0]);
     }
 
-    /// <summary>What a screen's part asks for must be there when the screen opens, or the screen does not.</summary>
+    /// <summary>A screen can't open if a service that one of its components needs is missing.</summary>
     [Fact]
     public void The_game_has_every_service_that_a_component_asks_for()
     {

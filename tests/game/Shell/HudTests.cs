@@ -28,7 +28,7 @@ public sealed class HudTests
         Assert.Equal(("Rowan Ashby", "Rank 27"), (shell.Scene.Text("Name"), shell.Scene.Text("Rank")));
         Assert.Equal("3,420", shell.Scene.Text("Stones"));
 
-        // What a popup brings or costs is seen behind it.
+        // Changes that a popup makes to the stones are visible behind it.
         shell.Get<ShellPagePurse>().Amount = 3500;
         shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
         Assert.Equal("3,500", shell.Scene.Text("Stones"));
@@ -144,7 +144,7 @@ public sealed class HudTests
         shell.SavePicture("toast");
         Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
 
-        // A film that begins below it holds back only what would come next.
+        // A film that begins below the toast only holds back later ones.
         ToastsOf(shell).RunQueue(NotificationOverlayType.ChatMessage, Toast([], "It lies there"));
         shell.Host.Part<GameMessenger>().Messenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.ChatMessage));
         Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));

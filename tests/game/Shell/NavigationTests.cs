@@ -10,7 +10,7 @@ public sealed class NavigationTests
 {
     private static string HistoryOf(ShellScene shell) => string.Join(" ", shell.Navigation.History.Select(x => x.Route.Name));
 
-    /// <summary>Each line begins at home: what was opened, the path, the stack afterwards.</summary>
+    /// <summary>Each row begins at the home screen: the screens opened before, the path, and the stack afterwards.</summary>
     [Theory]
     [InlineData("", "Bag", "Home Bag")]
     [InlineData("", "Home/Bag/Missions", "Home Bag Missions")]
@@ -45,7 +45,7 @@ public sealed class NavigationTests
         shell.Scene.Run(1);
         Assert.Equal("Home Missions", shell.Stack);
 
-        // Only that once.
+        // This happens only once.
         shell.Await(shell.Navigation.NavigateAsync("Campus"));
         shell.Await(shell.Navigation.GoBackAsync());
         shell.Scene.Run(1);
@@ -61,7 +61,7 @@ public sealed class NavigationTests
         Assert.Same(bag, shell.Await(shell.Navigation.NavigateAsync("Bag", ["again"])));
         shell.Await(shell.Navigation.NavigateAsync("Missions"));
 
-        // Further down in the history: the way back there, with the new objects.
+        // The screen is further down in the history: the player goes back to it, and it gets the new objects.
         Assert.Same(bag, shell.Await(shell.Navigation.NavigateAsync("Bag?late")));
         Assert.Equal((2, "Home Bag"), (bag.Reloaded, shell.Stack));
         Assert.Equal(["late"], bag.Given!);
@@ -109,7 +109,7 @@ public sealed class NavigationTests
         shell.Scene.Run(1);
         Assert.Equal("Back Chat", Shown());
         shell.Scene.Back();
-        // Pressed again while the popup still fades: lost, not remembered.
+        // A second press while the popup still fades is ignored and not kept for later.
         shell.Host.Part<InputQueue>().Add(new BackInput());
         shell.Scene.Run(1);
         Assert.Equal(("Campus", "Home Story Characters Campus Shop Chat"), (shell.Stack, Shown()));

@@ -146,14 +146,14 @@ public sealed class PopupStackTests
         library.Add("Gate", library.Parse("""<use id="view" template="Gallery/Shell/Screen" name="Gate" fill="parent"><ShellPageGate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
         var opening = shell.Popups.ChangeToPopupByAddressAsync("Gate", null, initBeforeTransition);
         shell.Scene.Run(0.5);
-        // What lies below the message leads nowhere. A press there only closes it.
+        // The buttons below the message do nothing. A press there only closes the message.
         shell.Scene.Click("Missions");
         Assert.Equal("Gate", shell.Stack);
         var gate = (ShellPageGate)shell.Await(opening)!;
         Assert.Equal((1, 1f, true), (gate.Entered, gate.RootCanvasGroup!.Alpha, gate.RootCanvasGroup.BlocksRaycasts));
     }
 
-    /// <summary>On a slow evening the player is two screens further when the data of the first one comes.</summary>
+    /// <summary>With a slow server, the player is two screens further when the data of the first one arrives.</summary>
     [Fact]
     public void A_screen_whose_data_comes_late_changes_nothing_around_those_above_it()
     {
@@ -210,7 +210,7 @@ public sealed class PopupStackTests
         Assert.Equal((0, 10, 30, 29), (OrderOf(shell.Popups.FindBottomPopup<ShellPageHome>()), bar.SortingOrder, OrderOf(bag), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder));
         Assert.True(OrderOf(shell.Popups.AllPinnedPopups[0].Popup) > 30);
 
-        // One that doesn't care about the header is above it with the bag, and below the warning all the same.
+        // A screen without a setting for the header is above it with the bag, and still below the warning.
         var library = shell.Host.Part<TemplateLibrary>();
         library.Add("Gallery/Shell/Letters", library.Parse("""
             <object name="Letters" fill="parent" layer="UI"><Canvas/>
@@ -280,7 +280,7 @@ public sealed class PopupStackTests
         Assert.Equal((true, 1), (bar.ActiveSelf, home.Alpha));
     }
 
-    /// <summary>Where another box dims a wide window, one sees beside the screen what lies below it.</summary>
+    /// <summary>Where another box dims a wide window, the things below a screen are visible beside it.</summary>
     [Fact]
     public void A_box_that_led_to_a_screen_dims_nothing_beside_it()
     {
@@ -301,7 +301,7 @@ public sealed class PopupStackTests
         Assert.Equal((1, true), (box.Alpha, box.BlocksRaycasts));
     }
 
-    /// <summary>A hidden screen that nobody brings back can be neither seen nor touched.</summary>
+    /// <summary>If the hidden screen didn't come back, it could be neither seen nor touched.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.03)]
@@ -314,7 +314,7 @@ public sealed class PopupStackTests
         var home = shell.Top<ShellPageHome>();
         var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
         shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
-        // Whoever speaks there begins when the screen returns.
+        // Characters on that screen begin to speak when it returns.
         var seen = new List<float>();
         home.OnViewReturnEvent += () => seen.Add(home.RootCanvasGroup!.Alpha);
         shell.Popups.CloseThisPopup(bag);
@@ -423,7 +423,7 @@ public sealed class PopupStackTests
     }
 }
 
-/// <summary>Opens only to those who have read the notice.</summary>
+/// <summary>A screen that opens only after the player has read the notice.</summary>
 public sealed class ShellPageGate : ShellPageScreen
 {
     [Inject] private IPopupFactory popupFactory = null!;
@@ -431,7 +431,7 @@ public sealed class ShellPageGate : ShellPageScreen
     protected override Task OnFetchViewDataAsync() => popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/Locked");
 }
 
-/// <summary>Stands open before its data is there.</summary>
+/// <summary>A screen that is open before its data arrives.</summary>
 public sealed class ShellPageLate : ShellPageScreen
 {
     public TaskCompletionSource Data { get; } = new();

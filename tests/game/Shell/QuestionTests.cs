@@ -18,7 +18,7 @@ public sealed class QuestionTests
         shell.Scene.Run(1);
         Assert.Equal(2, shell.Popups.AllPinnedPopups.Count);
 
-        // The last one covers the other.
+        // The last question covers the one before.
         shell.Scene.Back();
         Assert.True(shell.Await(other));
         Assert.False(first.IsCompleted || twin.IsCompleted);
@@ -28,7 +28,7 @@ public sealed class QuestionTests
         Assert.Empty(shell.Popups.AllPinnedPopups);
     }
 
-    /// <summary>As when the screen changes in the same moment.</summary>
+    /// <summary>This happens, for example, when the screen changes at the same moment.</summary>
     [Fact]
     public void A_question_that_is_gone_before_it_stands_means_no()
     {
@@ -222,7 +222,7 @@ public sealed class QuestionTests
         }
         Assert.Equal([false, true, false, true], new[] { IsOpenWith("Rowan", " "), IsOpenWith("Rowan", "Ashby"), IsOpenWith("Lamp12Moon34", "Ashby"), IsOpenWith("Rowan", "Ash") });
 
-        // One that is switched off no longer counts.
+        // A check that is switched off no longer counts.
         fields[1].Text = "";
         fields[1].GetComponent<NLTextInputValidator>()!.Enabled = false;
         Assert.True(IsOpenWith("Wes", ""));

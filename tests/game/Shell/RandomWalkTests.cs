@@ -10,7 +10,7 @@ public sealed class RandomWalkTests
     private static readonly string[] routes =
         ["Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf", "Book", "Shelf/Book", "LostLetter", "BrokenDoor", "NoTemplate", "Nowhere"];
 
-    /// <summary>Whatever a player, a feature and a failure do at the same time, nothing stays behind and nothing stays locked.</summary>
+    /// <summary>Whatever a player, features and failures do at the same time, no object stays behind and no input stays blocked.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -19,7 +19,7 @@ public sealed class RandomWalkTests
     {
         using var shell = new ShellScene();
         shell.Scene.Run(4);
-        // Templates keep their sounds for good.
+        // Templates keep their sounds, so these are loaded before the count.
         shell.Host.Part<TemplateLibrary>().Get("Shell/Warning");
         shell.Host.Part<TemplateLibrary>().Get("Gallery/Shell/Popup");
         var before = Left(shell);
@@ -73,7 +73,7 @@ public sealed class RandomWalkTests
     {
         var scenes = shell.Host.Scenes.All;
         var objects = scenes.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>())
-            // What the first sound makes is kept for the next ones.
+            // Objects that the first sound creates are used again by the next ones.
             .Where(x => x.Name != "RoutineBehaviourHooks" && x.SceneObject.GetComponent<AudioSource>() is null).ToArray();
         return $"""
             scenes {scenes.Count}: {string.Join(", ", scenes.Select(x => x.Name.TrimEnd("0123456789".ToCharArray())).Order())}

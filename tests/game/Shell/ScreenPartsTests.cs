@@ -116,7 +116,7 @@ public sealed class ScreenPartsTests
         shell.Scene.Run(0.5);
         Assert.Equal((0, false, 1, false), Shown());
 
-        // Twice at once: the later one counts.
+        // Of two quick calls, the later one counts.
         page.GetComponent<SwapHUD>()!.OnSwapHUD(true);
         shell.Scene.Run(0.05);
         page.GetComponent<SwapHUD>()!.OnSwapHUD(false);

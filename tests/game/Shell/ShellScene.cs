@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Shell;
 
-/// <summary>The gallery's page of the shell, at home, with what it logged.</summary>
+/// <summary>The gallery's page of the shell, at home, with the warnings and errors that it logged.</summary>
 internal sealed class ShellScene : IDisposable
 {
     public ShellScene(bool atHome = true)
@@ -37,7 +37,7 @@ internal sealed class ShellScene : IDisposable
 
     public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
-    /// <summary>Runs until the task is done, for some seconds at most. Reading takes none of them, however busy the machine is.</summary>
+    /// <summary>Runs frames until the task is done, for some seconds at most. Reading files takes none of them, however busy the machine is.</summary>
     public T Await<T>(Task<T> task)
     {
         Await((Task)task);
@@ -53,7 +53,7 @@ internal sealed class ShellScene : IDisposable
         task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Files take real time, and here a minute passes in a blink.</summary>
+    /// <summary>Files are read in real time, while game time passes much faster.</summary>
     public void AwaitFile(Func<bool> isRead) => Host.Until(isRead, 0);
 
     public void SavePicture(string name) => Scene.SavePicture($"shell-{name}");

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>A bad connection is told once, costs nobody the account, and heals by itself.</summary>
+/// <summary>A bad connection is reported once, never costs players their accounts, and is restored by itself.</summary>
 public sealed class BadConnectionTests : IDisposable
 {
     private readonly PlayedGame game = new();
@@ -34,7 +34,7 @@ public sealed class BadConnectionTests : IDisposable
         Assert.Empty(Notices());
     }
 
-    /// <summary>Also where it was about to try again.</summary>
+    /// <summary>This includes a connection that was about to be tried again.</summary>
     [Fact]
     public void A_restart_leaves_nothing_of_the_old_game_behind()
     {

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What the compiler found out about records must be what the running game would find, or files and answers change their form.</summary>
+/// <summary>What the build generates about records must equal what the running game would find, or files and answers change their form.</summary>
 public sealed class KnownRecordTests
 {
     public static TheoryData<Type> Contexts =>
@@ -39,7 +39,7 @@ public sealed class KnownRecordTests
 
     private static JsonSerializerOptions With(IJsonTypeInfoResolver records) => new(CommonUtils.CreateOption_DontIgnoreDefaultProperties()) { TypeInfoResolver = records };
 
-    /// <summary>Also what a record starts with where a file says nothing.</summary>
+    /// <summary>Describes a type, including the values of a new record, which apply where a file doesn't set them.</summary>
     private static string Describe(JsonTypeInfo type) =>
         $"{type.Kind} {type.NumberHandling} {type.UnmappedMemberHandling} {type.PolymorphismOptions?.DerivedTypes.Count} {(type.Kind == JsonTypeInfoKind.None ? type.Converter.GetType() : null)}: "
         + string.Join(", ", type.Properties.Where(x => x.Get is not null || x.Set is not null)

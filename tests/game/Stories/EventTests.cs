@@ -21,7 +21,7 @@ public sealed class EventTests
         scene.Run(1);
         Assert.Equal((0, 100), (home.CurrentPoints, home.PointsForNextReward));
 
-        // A place in the tower's ranking is none in this one.
+        // A place in the tower's ranking doesn't count in this one.
         (played.Get<PlayerDataService>().LocalSaveData!.Rankings ??= new()).User[UserLeaderboard.Event] = 93;
         scene.Click("Rankings");
         played.Until(() => played.Popups.GetCurrentPopup() is EventRankingsView { ViewModel.Ranking: not null });

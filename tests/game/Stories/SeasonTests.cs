@@ -53,7 +53,7 @@ public sealed class SeasonTests
         Reading.Continue<EpisodeSelectionView>(played);
         Assert.Equal(stones + 20, player.TotalStones);
 
-        // The list ends with the one to read next.
+        // The list ends with the episode to read next.
         Assert.Equal(["Pro1", "Pro2"], played.Top<EpisodeSelectionView>().ViewModel.EpisodesDetails.Select(static x => x.Name));
         scene.Click("1 Episode/Play");
         Reading.SkipToEnd(played);
@@ -63,7 +63,7 @@ public sealed class SeasonTests
         Reading.Continue<EpisodeSelectionView>(played);
         Assert.Equal(stones + 40, player.TotalStones);
 
-        // Whoever leaves in the middle hasn't read it.
+        // An episode that the player leaves in the middle doesn't count as read.
         scene.Run(1);
         scene.Click("2 Episode/Play");
         played.Until(() => scene.Has("OpenLog") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
@@ -99,7 +99,7 @@ public sealed class SeasonTests
         ReadOn();
         var left = WaitForLine();
         Assert.NotEqual(first, left);
-        // Whoever's machine stops now finds the place, too.
+        // The place is saved at once, so that it is also kept if the machine stops now.
         played.Until(() => File.ReadAllText(played.Game.SaveFile).Contains($"{played.Get<PlayerSave>().FindStoryPlace("Pro1")}", StringComparison.Ordinal));
         Leave();
         Choose("Confirm");
@@ -161,7 +161,7 @@ public sealed class SeasonTests
         Assert.Equal([(false, false), (true, false), (false, true)], episodes.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
         Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, new(null!, null!, null!, null!)) { Episodes = episodes }.Episode!.Name);
 
-        // However high somebody has climbed, another season waits for the end of the first.
+        // Whatever floor the player has reached, another season opens only after the end of the first.
         var next = new MainStoryEventFamilyDetails(new() { Name = "T", Events = [new() { Name = "D", RequiredConquestFloor = 5 }] }, null, read) { Former = season };
         season.StoriesWatched = read;
         Assert.False(EventDetails.ToList(next, read, read).Single().NeedsFloor);
@@ -173,7 +173,7 @@ public sealed class SeasonTests
     public void The_last_episode_leads_back_to_the_seasons()
     {
         using var played = new PlayedScreen("StoryHub");
-        // Whoever has read this much hears from people, and their messages would lie over the buttons.
+        // A player who has read this much gets chat messages, which would cover the buttons.
         played.Get<IMessenger>().Send(NotificationBlockMessage.Block(NotificationOverlayType.StoryChatMessage));
         var season = played.Get<EventsService>().GetLatestResponse().Seasons!.Single(static x => x.Name == "Pro");
         var last = season.Events.Count - 1;
@@ -207,7 +207,7 @@ public sealed class SeasonTests
         Reading.Continue<SeasonStoryView>(played);
         Assert.Equal([true, false], played.Top<SeasonStoryView>().ViewModel.Seasons.Select(static x => x.AllStoriesWatched()));
 
-        // Whoever comes again finds all of it, and may stay.
+        // A finished season can be opened again and shows all its episodes.
         played.Scene.Click("0 Family");
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: > 0 });
         played.Scene.Run(1);
@@ -240,7 +240,7 @@ public sealed class SeasonTests
     }
 }
 
-/// <summary>What becomes of a reward when the server can't be heard.</summary>
+/// <summary>What happens to a reward when the server's answer is lost.</summary>
 public sealed class LateRewardTests
 {
     [Fact]
@@ -284,7 +284,7 @@ public sealed class LateRewardTests
     }
 }
 
-/// <summary>Reads as an impatient player does.</summary>
+/// <summary>Reads episodes as an impatient player does.</summary>
 internal static class Reading
 {
     public static void SkipToEnd(PlayedScreen played)
@@ -310,7 +310,7 @@ internal static class Reading
         Assert.True(condition());
     }
 
-    /// <summary>Back to where the episode was chosen.</summary>
+    /// <summary>Goes back to the screen on which the episode was chosen.</summary>
     public static void Continue<T>(PlayedScreen played)
         where T : class
     {

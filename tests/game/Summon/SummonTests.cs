@@ -11,7 +11,6 @@ namespace Nightlore.Tests.Summon;
 
 public sealed class SummonTests
 {
-    /// <summary>Sends ten invitations, watches the film, greets all guests and finds them in the history.</summary>
     /// <summary>With too few stones the player isn't asked whether to invite, but shown where to get more.</summary>
     [Fact]
     public void Who_has_too_few_stones_is_led_to_more()
@@ -261,7 +260,7 @@ public sealed class SummonTests
         Assert.NotEmpty(met);
         Assert.Equal(guests.Where(static x => x is { Model: Monster, Rarity: MonsterRarity.SSR }).Select(static x => x.ItemName).Order(), met.Order());
 
-        // The letter below closes with them, and isn't seen once more.
+        // The letter below closes together with them and doesn't appear again.
         var (letter, seen) = (played.Popups.FindTopPopup<SummonTutorialView>()!.RootCanvasGroup!, new List<float>());
         scene.Click("Keep");
         for (var frames = 0; frames < 200 && !letter.IsDestroyed; frames++)

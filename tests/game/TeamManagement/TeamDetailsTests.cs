@@ -6,8 +6,8 @@ using Xunit;
 namespace Nightlore.Tests;
 
 /// <summary>
-/// Line-ups are written as "AB.C.." with A the strongest and a dot for an empty place; an asterisk locks one. Behind the bar stand the substitutes,
-/// behind the arrow what is marked: L for a place in the line-ups, S for a substitute, C for a small figure.
+/// Line-ups are written as "AB.C.." with A the strongest and a dot for an empty place; an asterisk locks one. The substitutes follow the bar,
+/// and what is marked follows the arrow: L for a place in the line-ups, S for a substitute, C for a small figure.
 /// </summary>
 public sealed class TeamDetailsTests
 {
@@ -18,7 +18,7 @@ public sealed class TeamDetailsTests
     private readonly PlatoonPage page = new();
 
     [Theory]
-    // Two taps bring two places together.
+    // Two taps exchange the characters of two places.
     [InlineData("AB.... CDE... | FG", "L0 L7", "DB.... CAE... | FG")]
     [InlineData("AB.... CDE... | FG", "L0 L5", ".B...A CDE... | FG")]
     [InlineData("AB.... CDE... | FG", "L0 L0", "AB.... CDE... | FG")]
@@ -53,7 +53,7 @@ public sealed class TeamDetailsTests
     [InlineData("N.....* MF.... | GA", "best", "N.....* AFGM.. | ")]
     [InlineData("AB....* | ", "L0 best fillall", "AB....* |  > L0")]
     [InlineData("AB....* CD.... | E", "up1", "CD.... AB....* | E")]
-    // Whoever is marked stays marked, wherever they stand then; a place that has moved is marked no more.
+    // A marked character stays marked in any place; a place that has moved is no longer marked.
     [InlineData("A.BCDE FG.... | HIJ", "S1 fill0", "AHBCDE FG.... | IJ > S0")]
     [InlineData("A.BCDE FG.... | HIJ", "S0 fill0", "AHBCDE FG.... | IJ")]
     [InlineData("AB.... CD.... | E", "L0 up1", "CD.... AB.... | E")]
@@ -68,7 +68,7 @@ public sealed class TeamDetailsTests
         Assert.Equal(after, Describe());
     }
 
-    /// <summary>Four begin a fight.</summary>
+    /// <summary>The first four characters begin a fight.</summary>
     [Theory]
     [InlineData("ACBDEF GH.... | I", false)]
     [InlineData("ABCEDF GH.... | ", true)]

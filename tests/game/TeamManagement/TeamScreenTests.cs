@@ -145,7 +145,7 @@ public sealed class TeamScreenTests : IDisposable
         scene.Run(0.3);
         Assert.Equal([before[2], before[1], before[0], before[3]], Names());
 
-        // Whoever is left alone stands there alone, also behind empty places and line-ups.
+        // A single character is shown alone, even after empty places and line-ups.
         for (var lineup = 0; lineup < model.Team!.Lineups.Count; lineup++)
             model.Clear(lineup);
         scene.Run(0.3);
@@ -170,7 +170,7 @@ public sealed class TeamScreenTests : IDisposable
         played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
         model.Team!.OptimizeAll(null, null);
         var strongest = model.Front[0];
-        // An hour ago nobody knew them.
+        // Moves the strongest character and another one to the substitutes, and a weaker one to the first place.
         foreach (var place in new[] { 0, 30 })
         {
             model.SelectPlatoon1D(place);
@@ -206,7 +206,7 @@ public sealed class TeamScreenTests : IDisposable
         model.ChangePlatoon(3);
         scene.Run(0.5);
         Assert.Equal((0, 0), (model.Team!.MobCount, model.MainPageIndex));
-        // The page that is shown fights as soon as somebody stands there.
+        // The page that is shown becomes the one that fights as soon as it has a character.
         model.FillAll();
         Assert.Equal(3, model.MainPageIndex);
         scene.Click("Tools/Paste");
@@ -220,7 +220,7 @@ public sealed class TeamScreenTests : IDisposable
         scene.Run(1);
         Assert.False(scene.Has("TextInput/Content/Panel/Message"));
 
-        // What fits into the field has to fit into the world's books, too.
+        // The server must accept every name that fits into the field.
         scene.Type("Little lights, still filling it all");
         played.SavePicture("teams-rename");
         scene.Click("TextInput/Content/Panel/Buttons/Confirm");

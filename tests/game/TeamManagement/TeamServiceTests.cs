@@ -62,7 +62,7 @@ public sealed class TeamServiceTests : IDisposable
                 .Replace("\"A\"", $"\"{everybody[6]}\"").Replace("\"B\"", $"\"{everybody[7]}\""),
             CommonUtils.Serialize(request));
 
-        // What is edited while the save is under way is the next save's.
+        // Changes made while the save is under way belong to the next save.
         var save = teams.SetPlatoonsAsync(pages, types);
         pages[0].Platoons![0].ClearMobs();
         Assert.True(rig.Network.Await(save));
@@ -100,7 +100,7 @@ public sealed class TeamServiceTests : IDisposable
         Assert.DoesNotContain("SetPlatoonsRequest", Sent);
 
         refusal = new();
-        // Two readers at once share one fetch.
+        // Two callers at the same time share one request.
         rig.Network.Await(Task.WhenAll(teams.GetMainPlatoon(), teams.InitializePlatoonsAsync()));
         Assert.Equal(3, Sent.Count());
         refusal = new() { ExpectedErrorKey = APIExceptionConstants.INVALID_NUMBER };
@@ -149,7 +149,7 @@ public sealed class TeamServiceTests : IDisposable
         Assert.Equal(["SetPlatoonsRequest", "SetPlatoonsRequest"], Sent);
         Assert.Equal(["+Platoons", "-Platoons"], dots.Where(x => x.EndsWith("Platoons")));
 
-        // Where all are full, nobody opens a new one.
+        // Where all line-ups are full, no new one is created.
         var full = new PlatoonPage { Platoons = new() { [0] = new() { Mobs = [.. everybody[..6]] } } };
         Assert.Empty(teams.GenerateSetPlatoonRequestMobs(0, full, [everybody[7]])!);
     }

@@ -5,10 +5,10 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What the world has stored for a player is what the game says the player has.</summary>
+/// <summary>Checks that the game has the same data about a player as the world has stored.</summary>
 internal static class Books
 {
-    /// <param name="story">What was done before, for whoever reads the failure.</param>
+    /// <param name="story">What was done before, to be printed with a failure.</param>
     public static void AssertSame(World stored, Server.Player player, PlayerDataService game, List<string> story)
     {
         Same(player.Table(Stock.Currencies), game.Currencies);
@@ -34,7 +34,7 @@ internal static class Books
         void Same<T>(IReadOnlyDictionary<string, T> expected, IReadOnlyDictionary<string, T> actual) => AssertSame(expected, actual, story);
     }
 
-    /// <summary>Having none of something is the same as not knowing of it.</summary>
+    /// <summary>An amount of zero counts the same as a missing entry.</summary>
     public static void AssertSame<T>(IReadOnlyDictionary<string, T> expected, IReadOnlyDictionary<string, T> actual, List<string> story)
     {
         var different = expected.Keys.Union(actual.Keys).Where(x => Write(expected, x) != Write(actual, x));

@@ -7,8 +7,8 @@ using Xunit;
 namespace Nightlore.Tests;
 
 /// <summary>
-/// The game promises, the server decides, and between them answers get lost, come late or in another order.
-/// Whenever all is said, both have the same in their books.
+/// The game shows changes before the server has decided, and answers get lost, come late or in another order.
+/// When all calls are finished, both must have the same data.
 /// </summary>
 public sealed class BooksTests : IDisposable
 {
@@ -90,7 +90,7 @@ public sealed class BooksTests : IDisposable
             Compare();
             story.Clear();
         }
-        // A test that only ever sees one kind of end shows nothing.
+        // The test is only useful if every kind of result occurs often enough.
         Assert.All(["confirmed", "refused", "unclear", "lost request", "lost answer", "late"], x => Assert.True(outcomes.GetValueOrDefault(x) >= 10, $"{x}: {outcomes.GetValueOrDefault(x)}"));
     }
 
@@ -190,7 +190,7 @@ public sealed class BooksTests : IDisposable
         });
     }
 
-    /// <summary>Now and then something is asked for that can't be: then the server must say so.</summary>
+    /// <summary>Sometimes requests something impossible, which the server must refuse.</summary>
     private void Try<REQ, RES>(REQ request, MonsterInstance character, Func<PlayerInventoryTransaction, bool> change) where REQ : GameRequest where RES : GameResponse, new()
     {
         var transaction = (PlayerInventoryTransaction)Inventory.BeginTransaction(typeof(REQ).Name);
@@ -231,7 +231,7 @@ public sealed class BooksTests : IDisposable
         Send<EquipRequest, EquipResponse>(request, transaction);
     }
 
-    /// <summary>Mostly something that suits.</summary>
+    /// <summary>Usually chooses something that suits the character.</summary>
     private bool PutOnAny(PlayerInventoryTransaction transaction, MonsterInstance character, EquipRequest flags)
     {
         (flags.TransferPeculiarityRank, flags.TransferHistoryNatureLevel) = (random.Next(2) == 0, random.Next(2) == 0);
@@ -323,7 +323,7 @@ public sealed class BooksTests : IDisposable
         });
     }
 
-    /// <summary>A present of the day, claimed while the training goes on: it comes once, whatever becomes of the answers.</summary>
+    /// <summary>Claims a present of the day while the training continues: it comes once, whatever happens to the answers.</summary>
     private async Task GiveAsync()
     {
         if (isClaiming)
@@ -333,7 +333,7 @@ public sealed class BooksTests : IDisposable
         var before = 0;
         world.Open(rig.Player.Uid!, (stored, player) =>
         {
-            // As if it were another day.
+            // Makes the present available again, as on another day.
             stored.Delete<Tally>(player.Uid, "Use login present");
             before = player.Record.LoginBonusesClaimed;
             claim = new() { TrackPosition = LoginCalendar.PositionOf(before), Beginner = world.Content.LoginCalendar.IsForBeginners(before) };

@@ -6,7 +6,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Tests;
 
-/// <summary>A real world that a <see cref="FakeWorld"/> leads to, without a connection between: the test decides what gets lost or late.</summary>
+/// <summary>A real world that a <see cref="FakeWorld"/> calls without a connection: the test decides which calls get lost or come late.</summary>
 internal sealed class DirectWorld : IDisposable
 {
     private readonly WorldFile file;
@@ -34,7 +34,7 @@ internal sealed class DirectWorld : IDisposable
         return new(call.Url, 200, answer.ToArray(), null) { Order = long.Parse(http.Response.Headers[OrderHeader.Name].ToString() is { Length: > 0 } order ? order : "0", CultureInfo.InvariantCulture) };
     }
 
-    /// <summary>Looks at what is stored for the player, and keeps what is changed in it. The player hears of that with the next answer.</summary>
+    /// <summary>Shows the data stored for the player, and stores changes to it. The player gets them with the next answer.</summary>
     public void Open(string uid, Action<World, Server.Player> look) => Wait(async () =>
     {
         using var world = await file.OpenAloneAsync();
@@ -47,7 +47,7 @@ internal sealed class DirectWorld : IDisposable
 
     public void Dispose() => file.Dispose();
 
-    /// <summary>The game's frames stand still meanwhile, so nothing here may wait for one.</summary>
+    /// <summary>The game runs no frames meanwhile, so nothing here may wait for one.</summary>
     private static void Wait(Func<Task> work)
     {
         var game = SynchronizationContext.Current;

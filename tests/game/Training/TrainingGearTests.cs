@@ -62,7 +62,7 @@ public sealed class TrainingGearTests : IDisposable
         var (card, ring, perfume, brooch) = Find();
         // The other perfume is too far above the player's rank.
         Assert.Equal(("PCWesLastLamp", "r1", "p2", null), (card!.ModelType, ring!.ID, perfume!.ID, brooch));
-        // The face tells it as the training does, and so does home.
+        // The dots at the character's face and on the home screen agree with that in the training.
         Assert.Equal((true, true, true), (training.HasNotificationBubble_EquipAll(details), training.NotificationBubble(details), training.CheckAnyNotificationBubbles()));
 
         using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");

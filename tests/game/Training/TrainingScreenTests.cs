@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>Through what a player sees, against a real world server.</summary>
+/// <summary>Tests training through the screens that a player sees, against a real world server.</summary>
 public sealed class TrainingScreenTests : IDisposable
 {
     private readonly PlayedScreen played = new("Home");
@@ -54,7 +54,7 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>His pieces make up sets only once several of them are on.</summary>
+    /// <summary>His pieces form sets only when he wears several of them.</summary>
     [Fact]
     public void One_press_finds_the_best_equipment()
     {
@@ -108,7 +108,7 @@ public sealed class TrainingScreenTests : IDisposable
     {
         Train("CharOstAcademy");
         var (before, inventory) = (Training.Details!.Instance, (PlayerInventoryProvider)played.Get<INLInventoryProvider>());
-        // The server knows nothing of these.
+        // The server doesn't know of these tokens.
         inventory.AddAmount(InventoryKeys.AwkTokens("CharOstAcademy"), 3);
         Open("Awakening");
         for (var i = 0; i < 4; i++)
@@ -124,7 +124,7 @@ public sealed class TrainingScreenTests : IDisposable
         AssertKept(new(1, before, played.Get<IModelMultiContainerProvider>()));
     }
 
-    /// <summary>Gems keep their sockets, and nothing that the player has paid for stays behind.</summary>
+    /// <summary>Gems keep their sockets, and nothing that the player has paid for is lost.</summary>
     [Fact]
     public void A_new_postcard_takes_over_what_was_put_into_the_old_one()
     {
@@ -165,7 +165,7 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Equal("CharWesAcademy", Training.Details!.ModelType);
     }
 
-    /// <summary>The button that raised is gone then, and the one in its place takes fruit.</summary>
+    /// <summary>The button that raised the level is gone then, and the one in its place takes fruit.</summary>
     [Fact]
     public void Whoever_reaches_the_limit_by_keys_lifts_it_by_no_press_too_many()
     {
@@ -204,7 +204,7 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.True(played.Scene.Has("Levels/Now"));
         played.Until(() => LevelOf("CharOstAcademy") == level);
 
-        // Sooner than any pause.
+        // The game is left right after this press, before any pause in which the new level would be sent.
         played.Scene.Click("Raise");
         Assert.Equal(level + 1, played.Top<CharacterLevelUpView>().ViewModel.CurrentLevel);
         played.Game.Await(played.Game.Host.Part<UnsentWork>().FinishAsync());
@@ -229,7 +229,7 @@ public sealed class TrainingScreenTests : IDisposable
     [Fact]
     public void Who_has_no_seeds_left_is_led_to_more()
     {
-        // The rank strengthens only those whose limit has been lifted.
+        // The player's rank only strengthens characters whose limit has been lifted.
         Train(played.Get<INLInventoryProvider>().GetMonsters().First(static x => x.LimitBreak > 0 && Tables.CharLevel(x.Xp) < Tables.MaxCharacterLevel(x.LimitBreak)).ModelType);
         using var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
         Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), Seeds));
@@ -239,7 +239,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
         played.Scene.Run(1);
 
-        // Whoever comes back is stronger by the rank that he has won meanwhile, and finds the sheet.
+        // After gaining ranks elsewhere, the player comes back to the same sheet, and the character is stronger.
         played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().First(static x => x.Item?.Popup == "Conquest").GoToPopup();
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView);
         played.Scene.Run(1);
@@ -250,7 +250,7 @@ public sealed class TrainingScreenTests : IDisposable
         Close();
         Assert.Equal(played.Get<TrainingService>().TrainedPower, Training.Details!.Power);
 
-        // The shop doesn't open above the training, and still leads back to the same friend.
+        // The shop doesn't open above the training, and still leads back to the same character.
         var friend = Training.Details.ModelType;
         Open("LevelUp");
         played.Scene.Click("Deeds/Find");
@@ -321,7 +321,7 @@ public sealed class TrainingScreenTests : IDisposable
 
         Assert.Equal((character, 1337000L, true), (Training.Details!.ModelType, Training.TotalPower, Training.IsViewOnly));
         Assert.DoesNotContain(["LevelUp", "EquipBest", "TakeAllOff"], (string x) => played.Scene.Has(x));
-        // What isn't there can't be looked at.
+        // Equipment that is missing can't be opened.
         Assert.Equal([Training.HasPostCard, Training.HasMainAccessory, Training.HasSpiritA], new[] { "PostCard", "MainAccessory", "SpiritA" }.Select(x => played.Scene.Find<Button>(x).Interactable));
         var before = Training.Details.Instance.DeepClone();
         Training.EquipAllCommand.Execute(null);
@@ -352,7 +352,7 @@ public sealed class TrainingScreenTests : IDisposable
     public void A_character_shows_its_picture_its_friends_and_what_it_can_do()
     {
         Train("CharOstAcademy");
-        // The picture of the one who was chosen last, however late the others come.
+        // The picture of the character chosen last is shown, however late the others arrive.
         var duke = Enumerable.Range(0, Training.Mobs.Count).First(x => Training.Mobs[x].ModelType == "CharDukAcademy");
         Training.SelectModelType(duke + 1);
         Training.SelectModelType(duke);
@@ -374,7 +374,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.SavePicture("training/skills");
         Assert.True(card.SceneObject.Rect.Rect.Height > before, "The card did not unfold.");
 
-        // Whoever comes when called has skills, too.
+        // Characters whom an ability summons have skills, too.
         played.Scene.Find<Button>("Helpers/0 Summoned").OnClick.Invoke();
         played.Until(() => played.Top<CharacterSkillsDetailsView>().ViewModel.Details?.ModelType == "monTeapotDragon");
         played.Scene.Run(1);

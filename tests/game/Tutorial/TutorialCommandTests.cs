@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>What tutorials can ask the game's screens, in the running game.</summary>
+/// <summary>What tutorials can request from the game's screens, in the running game.</summary>
 public sealed class TutorialCommandTests : IDisposable
 {
     private readonly PlayedScreen game = new("Tutorial");
@@ -22,7 +22,7 @@ public sealed class TutorialCommandTests : IDisposable
         headers.ApplyPresets(Await(service.GetStoryPresetsAsync()));
         var tutorial = (NLTutorialPresenter)Await(service.CreatePresenter(headers))!;
 
-        // A screen that starts one has a part in it from the beginning.
+        // A screen that starts a tutorial takes part in it from the beginning.
         Await(game.Get<PopupNavigation>().NavigateAsync("Training"));
         var own = (DialogueScriptPresenterBase)Await(service.Build("GoHomeTutorial").ConnectToViewModel(game.Top<TrainingView>().ViewModel).StartStoryAsync())!;
         Assert.NotNull(own.GetPlaybackView<TrainingPlayback>());
@@ -31,7 +31,7 @@ public sealed class TutorialCommandTests : IDisposable
         Run("NAVIGATE Home");
         Assert.Equal("Done", Run("CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Done"));
 
-        // Whatever can be seen may be lit up, wherever it lies; what isn't there yet is waited for.
+        // Everything visible can be highlighted, wherever it is, and the tutorial waits for what isn't there yet.
         var pointed = new List<string>();
         tutorial.OnButtonHighlighted = (button, _, _) => pointed.Add(button.SceneObject.GetComponentInParent<NavBarCanvasView>() is null ? "screen" : "bar");
         Run("HIGHLIGHT Chat ShowPointer=true");
@@ -76,7 +76,7 @@ public sealed class TutorialCommandTests : IDisposable
         Refresh();
         game.Until(() => !waits!.Single().IsRunning);
 
-        // The screen is gone, and nobody answers for it any more.
+        // The screen is gone, so its commands fail.
         Run("NAVIGATE Home");
         Assert.False(tutorial.CommandDispatcher.RunCommand("CHECK_PLATOON_SIZE JumpIfComplete=Done", out _));
 

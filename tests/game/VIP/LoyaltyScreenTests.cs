@@ -19,7 +19,7 @@ public sealed class LoyaltyScreenTests : IDisposable
     {
         using var played = new PlayedScreen("Home");
         var (scene, service, inventory) = (played.Scene, played.Get<VIPService>(), played.Get<INLInventoryProvider>());
-        // On the first night nothing is announced.
+        // No announcements appear on the first night.
         played.Game.Player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(2);
         scene.ClickDoor("VIP");

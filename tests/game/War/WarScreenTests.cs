@@ -28,7 +28,7 @@ public sealed class WarScreenTests : IDisposable
         Assert.True(door.Interactable);
     }
 
-    /// <summary>By day one declares, in the evening one sends two teams, and some fights later the castle belongs to the own house, or it doesn't.</summary>
+    /// <summary>By day the player chooses a castle, in the evening sends two teams, and some fights later the castle belongs to the player's house or not.</summary>
     [Fact]
     public void A_castle_is_declared_on_and_fought_for()
     {
@@ -48,9 +48,9 @@ public sealed class WarScreenTests : IDisposable
             scene.Click("Continue");
             scene.Run(0.5);
         }
-        // The land tells its name, and then what time of the day it is.
+        // The map first shows its name, and then the time of the day.
         played.Until(() => war.View is { IsOpened: true } && played.Popups.GetCurrentPopup() is WarView);
-        // Early in the morning, before others are up.
+        // Early in the morning, before other players are active.
         clock.Set(new(2026, 3, 3, 7, 10, 30));
         played.Until(() => war.WarDay == 2 && war.WarDetails.CanPlayerDeclareOnMap);
         scene.Run(4);
@@ -93,7 +93,7 @@ public sealed class WarScreenTests : IDisposable
         Assert.Equal(war.WarGid, war.GetGidOfPlatoon(castle.LastBattle!.Attacker));
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
-        // The fight is acted out, and can be seen again from nearby.
+        // The fight is shown on the map, and can be watched again from nearby.
         scene.Run(1.3);
         played.SavePicture("war-fight");
         scene.Run(3.5);
@@ -113,15 +113,15 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(0.5);
 
-        // Whoever watches the fights of others only watches: nobody cheers at the end.
+        // At the end of other houses' fights there is no cheering.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-        // Many castles fall because nobody defends them, and then there is nothing to be watched yet.
+        // Many castles fall without defenders, and then there is no fight to watch yet.
         WarCastleDetails? others = null;
         for (var hour = 0; hour < 4 && others is null; hour++)
         {
             clock.Advance(3000);
-            // The server does first what has fallen due, and then the game hears of it.
+            // The server first does everything that is due, and then the game gets the result.
             var version = 0;
             game.Await(game.World.DoAsync(x => version = x.World.See<WarBook>($"{game.Player.Shard}")!.Client.Version));
             played.Until(() => war.CurrentWarState!.Version >= version);
@@ -148,7 +148,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         scene.Run(1);
-        // Who comes back finds the map as it was left.
+        // A player who comes back finds the map as it was left.
         scene.Key(war.Map!.LooksAt.X > 0 ? Key.Left : Key.Right);
         scene.Run(2);
         var left = war.Map.LooksAt;
@@ -160,7 +160,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(4);
         Assert.Equal(left, played.Top<WarView>().ViewModel.Map!.LooksAt);
 
-        // In the rankings stands the own house, and at dawn its castles pay.
+        // The player's house is in the rankings, and at dawn its castles pay.
         war = played.Top<WarView>().ViewModel;
         played.Until(() => war.View!.IsOpened);
         scene.Run(1);
@@ -174,19 +174,19 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => war.WarDetails.State == WarPhase.PostPhase);
         if (war.WarDetails.OwnedCastles.Count > 0)
         {
-            // The letter of the other war may lie there as well, and nobody had to look for it.
+            // The red dot appears without a request. The letter of the other war may be in the mailbox as well.
             played.Until(() => played.Get<NLNotificationBubbleService>().AllFlags.Contains(NotificationFlags.Mailbox));
             game.Await(game.World.DoAsync(x => Assert.Contains(x.World.Get<Mailbox>(game.Player.Uid!).Letters, static letter => letter.Description == "Letters/CastlesHeld0" && letter.DescriptionArgs!.TrueForAll(static y => y.StartsWith("War/", StringComparison.Ordinal)))));
         }
         played.SavePicture("war-dawn");
 
-        // Meanwhile houses of several servers have been drawn together.
+        // Meanwhile, houses of several servers have been drawn into groups.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView { ViewModel.Group.Count: 4 });
         scene.Run(1);
         played.SavePicture("war-entry");
         scene.Click("Towns");
-        // Once after each draw one sees against whom.
+        // After each draw, the opponents are shown once.
         played.Until(() => played.Popups.GetCurrentPopup() is WarBracketView { ViewModel.CanDisplayRank: true });
         scene.Run(1);
         played.SavePicture("war-bracket");
@@ -211,20 +211,20 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.FindTopPopup<GenericHelpPopUpView>() is not null);
         scene.Run(0.5);
         played.SavePicture("war-help");
-        // The answer is none to the map below, where Enter opens a castle.
+        // The key that closes the help isn't passed on to the map below, where Enter opens a castle.
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.FindTopPopup<GenericHelpPopUpView>() is null);
         scene.Run(0.5);
         Assert.IsType<WarView>(played.Popups.GetCurrentPopup());
 
-        // Their ranking leads to the wars of others.
+        // The ranking of this war leads to the wars of other groups.
         scene.Click("Head/Held");
         played.Until(() => played.Popups.GetCurrentPopup() is ClusterWarRankingsView { ViewModel.Groups.Count: > 1 });
         scene.Run(1);
         played.SavePicture("war-groups");
         var groups = played.Top<ClusterWarRankingsView>().ViewModel.Groups;
         var own = groups.FindIndex(static x => x.IsOwn);
-        // The list begins with the own group.
+        // The list begins with the player's own group.
         var other = own + 1 < groups.Count ? own + 1 : own - 1;
         scene.Click($"{other} Group/Head/Watch/Button");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null } watched } && watched.Instance == groups[other].Instance);
@@ -235,11 +235,11 @@ public sealed class WarScreenTests : IDisposable
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
 
-        // Whenever the clock jumps, the connection has been silent for hours.
+        // After each jump of the clock, the connection seems to have been silent for hours.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));
     }
 
-    /// <summary>From the line below the map, and from the talk above it.</summary>
+    /// <summary>The castle opens from the line below the map, and from the chat above it.</summary>
     [Fact]
     public void What_a_mate_says_of_a_castle_leads_there()
     {
@@ -273,7 +273,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
 
-        // Whoever reads at home or in the house goes on reading there.
+        // The way back leads to the chat, and then to the screen on which it was opened.
         foreach (var place in new[] { typeof(HomeCanvasView), typeof(HouseView) })
         {
             var navigation = played.Get<PopupNavigation>();
@@ -301,7 +301,7 @@ public sealed class WarScreenTests : IDisposable
         using var played = new PlayedScreen("War");
         var war = played.Top<WarView>().ViewModel;
         played.Until(() => war.View is { IsOpened: true });
-        // Whether neighbours win a castle on the first night is chance.
+        // Gives the house a castle, because whether neighbours win one on the first night is random.
         var house = war.WarGid;
         played.Game.Await(played.Game.World.DoAsync(x =>
         {
@@ -309,7 +309,7 @@ public sealed class WarScreenTests : IDisposable
             (book.Client.Castles![0].Owner, book.Client.Castles[0].BeingAttackedBy) = (house, null);
             x.World.Store("1", book);
         }));
-        // The war knows those who were there in the morning.
+        // Only players who were in the house in the morning take part in the war.
         clock.Set(new(2026, 3, 3, 7, 10, 30));
         WarCastleDetails? own = null;
         played.Until(() => !war.IsNewcomer && (own = war.WarDetails.CastleDetails.Values.FirstOrDefault(static x => x.CanDefend)) is not null);

@@ -30,7 +30,7 @@ internal sealed class Arena : IModelMultiContainerProvider
 
     public BattleRecorder View { get; } = new(withUpdates: true);
 
-    /// <summary>What the view was told, such as "Attack Update Prompt".</summary>
+    /// <summary>The kinds of packets that the view received, such as "Attack Update Prompt".</summary>
     public string PacketKinds => string.Join(' ', View.Packets.Select(packet => packet switch
     {
         MonsterAttackPacket => "Attack",

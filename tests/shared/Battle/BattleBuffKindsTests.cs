@@ -279,7 +279,7 @@ public class BattleBuffKindsTests
         arena.Give("Dream", arena.Home2);
         arena.Act("Hit", arena.Away1);
 
-        // Away1 stands where the delay leads, and keeps its place.
+        // Away1 already has the time to which the delay leads, and keeps its place.
         Assert.Equal(arena.Away1, arena.Battle.ActiveMonster);
         Assert.Equal(1, arena.Battle.TuForMonster(arena.Home2));
         Assert.Contains(arena.Home2.Buffs, buff => buff.ModelType == "Mark");

@@ -46,7 +46,7 @@ public class BattleLoopTests
         Assert.NotNull(battle.Winner);
     }
 
-    /// <summary>Also just before the player would have been asked: by then nobody answers any more.</summary>
+    /// <summary>A skip must also work just before the player would be asked, because no answer would follow.</summary>
     [Fact]
     public void A_skip_ends_the_battle_whenever_it_comes()
     {
@@ -109,7 +109,7 @@ public class BattleLoopTests
         arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket());
         Assert.False(arena.Battle.IsAutoPlay);
 
-        // Nobody asked: the prompt comes again instead of a turn without a decision.
+        // The player wasn't asked, so the prompt comes again instead of a turn without a decision.
         arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket { on = true });
         Assert.IsType<PromptAbilityPickPacket>(arena.View.Packets[^1]);
     }
@@ -288,7 +288,7 @@ public class BattleLoopTests
         var late = arena.Give("Late", arena.Home2);
         arena.Act("Hit", arena.Away1);
 
-        // From 10 to 14 and 18 with nobody ahead, then behind Away1 at 20.
+        // From 10 to 14 and 18 with no monster ahead, then behind Away1 at 20.
         Assert.Equal([arena.Home1.Id, arena.Away1.Id], arena.View.Packets.OfType<PromptAbilityPickPacket>().Select(prompt => prompt.bmi));
         arena.Battle.RemoveBuff(late);
         arena.Act("Hit", arena.Home1);
@@ -388,7 +388,7 @@ public class BattleLoopTests
         arena.Give("Curfew", arena.Home2);
         arena.Act("Hit", arena.Away1);
 
-        // Everybody has entered again, and nobody was asked before.
+        // All monsters have entered again, and the player wasn't asked before.
         Assert.Equal(4, arena.Battle.GetTeams().Sum(team => team.ActiveMonsters.Count(monster => monster != null)));
         Assert.Equal(2, arena.View.Packets.OfType<PromptAbilityPickPacket>().Count());
     }
@@ -405,7 +405,7 @@ public class BattleLoopTests
         Assert.Equal(-1, crowd.Battle.TuForMonster(crowd["Home5"]));
     }
 
-    /// <summary>What the ability does shows before what it sets off, and both before the next turn.</summary>
+    /// <summary>The view shows what the ability does before what it triggers, and both before the next turn.</summary>
     [Fact]
     public void A_turn_is_told_in_the_order_in_which_it_happens()
     {

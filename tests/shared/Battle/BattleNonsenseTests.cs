@@ -6,7 +6,7 @@ using Xunit;
 namespace Nightlore.Tests;
 
 /// <summary>
-/// Battles over drawn catalogues: components and conditions of every kind, with any values and in any company. Few of them make sense,
+/// Battles with random catalogues: components and conditions of every kind, with any values and in any combination. Few of them make sense,
 /// and the engine must keep its own rules all the same.
 /// </summary>
 public class BattleNonsenseTests
@@ -33,7 +33,7 @@ public class BattleNonsenseTests
             }
             catch (InvalidOperationException stuck) when (stuck.Message.StartsWith("Battle got stuck"))
             {
-                // Two healers who can't hurt anybody, for instance.
+                // For instance, two healers who can't hurt each other never finish.
             }
         }
 
@@ -92,7 +92,7 @@ public class BattleNonsenseTests
             }
         }
 
-        // What names others names only earlier ones: nothing may lead back to itself.
+        // Records refer only to earlier ones, so that no reference leads back to its own record.
         object Draw(Type kind, int known)
         {
             var drawn = Activator.CreateInstance(kind)!;
@@ -128,13 +128,13 @@ public class BattleNonsenseTests
 
     private static Type[] KindsOf<T>() => [.. typeof(T).Assembly.GetTypes().Where(x => x.IsSubclassOf(typeof(T)) && !x.IsAbstract).OrderBy(x => x.Name)];
 
-    /// <summary>Looks at everybody whenever the turn order has moved on. As a watching view it makes the engine wait and is sent all updates.</summary>
+    /// <summary>Checks all monsters whenever the turn order has moved on. As a watching view it makes the engine wait and gets all updates.</summary>
     private sealed class Watcher(Battle battle, int seed, bool isWatched) : IBattleView
     {
         private readonly Random patience = new(seed);
         private bool hasBegun;
 
-        /// <summary>What both kinds of view hear of.</summary>
+        /// <summary>The packets that both kinds of view get.</summary>
         public List<RemoteBattlePacket> Told { get; } = [];
 
         public Action<ClientBattlePacket>? SendUserInput { get; set; }
@@ -176,7 +176,7 @@ public class BattleNonsenseTests
                 Assert.InRange(monster.Spirit, 0, Battle.MAX_SPIRIT);
                 Assert.True(monster.Hp <= monster.MaxHp, $"Battle {seed}: {monster} has {monster.Hp} of {monster.MaxHp} hit points");
 
-                // What the monsters of the first step bring along counts from the next one on.
+                // Buffs that the monsters of the first step bring along count only from the next step on.
                 if (hasBegun && !monster.Summoned)
                 {
                     CheckStat(monster, BattleStats.HP, 1000);

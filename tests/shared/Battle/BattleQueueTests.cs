@@ -42,7 +42,7 @@ public class BattleQueueTests
     [Fact]
     public void A_newcomer_flips_a_coin_for_each_occupied_time()
     {
-        // Even goes on to the next time, odd takes the place.
+        // An even number tries the next time, an odd one takes the place.
         queue.Add(0, d, new CoinFlips(2, 3));
         Assert.Equal("1:0 4:1 2:2 3:3", Order);
     }

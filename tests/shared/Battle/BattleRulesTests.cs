@@ -35,7 +35,7 @@ public class BattleRulesTests
         Assert.Null(arena.Away1.SourceOfDeath);
     }
 
-    /// <summary>The rule, who it gives to Home1, whether somebody must choose, and the draws it takes.</summary>
+    /// <summary>The rule, its targets when Home1 acts, whether the player must choose, and the number of draws.</summary>
     public static TheoryData<BattleTargeting, string, bool, int> Rules => new()
     {
         { new BattleTargeting { TargetAll = true }, "H1 H2 H3 A1 A2 A3", false, 0 },
@@ -67,7 +67,7 @@ public class BattleRulesTests
         Assert.Equal(mustChoose, arena.View.Errors.Count == 1);
     }
 
-    /// <summary>Questions that Home1 answers with yes, then with no. It has 500 of 1000 hit points, a marked friend and one waiting.</summary>
+    /// <summary>Conditions that Home1 meets, each with one that it doesn't. It has 500 of 1000 hit points, a marked friend and one waiting.</summary>
     public static TheoryData<BattleCondition, BattleCondition> Questions => new()
     {
         { new HpPercentLessThanBattleCondition { HpPercent = 0.51f }, new HpPercentLessThanBattleCondition { HpPercent = 0.5f } },
@@ -152,7 +152,7 @@ public class BattleRulesTests
         arena["Away3"].Hp = 101;
         Assert.Equal("Storm", arena.Battle.ResolveAiForActive().ability);
 
-        // The storm would pass over who hides.
+        // The storm doesn't hit hidden monsters.
         arena.Give("Hidden", arena["Away3"]);
         Assert.Equal("Hit", arena.Battle.ResolveAiForActive().ability);
     }

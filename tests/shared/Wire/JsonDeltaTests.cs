@@ -24,7 +24,7 @@ public class JsonDeltaTests
         Assert.True(JsonNode.DeepEquals(before, JsonNode.Parse(former)));
     }, iter: 5000);
 
-    /// <summary>Others read it, too.</summary>
+    /// <summary>Needed because other programs read the format, too.</summary>
     [Theory]
     [InlineData("""{"a":1,"b":[5],"c":2}""", """{"a":2,"b":[5],"d":3}""", """{"a":[1,2],"c":[2,0,0],"d":[3]}""")]
     [InlineData("""[{"a":1},{"a":2}]""", """[{"a":1},{"a":3}]""", """{"_t":"a","1":{"a":[2,3]}}""")]

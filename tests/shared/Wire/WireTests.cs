@@ -6,13 +6,13 @@ using Xunit;
 
 namespace Nightlore.Tests.Wire;
 
-/// <summary>Holds for every request and answer there is, also for those written tomorrow.</summary>
+/// <summary>Tests every request and answer there is, also those added later.</summary>
 public class WireTests
 {
     private static readonly Type[] requests = Derived(typeof(GameRequest));
     private static readonly Type[] responses = [typeof(GameResponse), .. Derived(typeof(GameResponse))];
 
-    /// <summary>Everything else that is sent by itself.</summary>
+    /// <summary>All other types that are sent on their own.</summary>
     private static readonly Type[] others = [typeof(StreamPacket), typeof(WarClient), typeof(WarClientCosmetics), typeof(WarCachedDataClient), typeof(ChatMessage), typeof(ChatVariable)];
 
     private static readonly JsonSerializerOptions serializer = Serializer();
@@ -79,8 +79,8 @@ public class WireTests
     }
 
     /// <summary>
-    /// The server of one version talks to clients of another, so a name or type that changes here breaks them. Where it is
-    /// meant, put the new file, whose place the failure tells, in place of the old one.
+    /// The server of one version talks to clients of another, so a name or type that changes here breaks them. If the change is
+    /// intended, replace the old file with the new one, whose path the failure prints.
     /// </summary>
     [Fact]
     public void What_is_sent_has_not_changed_unnoticed()

@@ -144,7 +144,7 @@ public sealed class MusicTests
     /// <summary>The sharpest bend in the middle of the samples, and the sharpest one elsewhere.</summary>
     private static float Roughness(float[] samples, out float around)
     {
-        // Stereo samples lie in turn: neighbours of one side are two apart.
+        // Stereo samples alternate between left and right, so neighbours of one side are two apart.
         var middle = samples.Length / 2;
         var (join, other) = (0f, 0f);
         for (var i = 2; i < samples.Length - 2; i++)

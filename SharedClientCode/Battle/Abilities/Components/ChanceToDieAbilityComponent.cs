@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>The user may drop dead. It is no damage: nothing can prevent it.</summary>
+/// <summary>The user may die. This isn't damage, so nothing can prevent it.</summary>
 public sealed class ChanceToDieAbilityComponent : AbilityComponent
 {
     public float Chance { get; set; }

@@ -12,7 +12,7 @@ public abstract class AdjustHpBuffComponent : BuffComponent
         return new Damage(amount, bi.Source!, bi.Parent!) { IgnoreScalars = true, Flags = DamageFlags };
     }
 
-    /// <summary>The same hit, which both sides hear of and which counts as a kill.</summary>
+    /// <summary>The same hit, but both monsters are notified of it, and it counts as a kill.</summary>
     protected Damage OpenHit(BuffInstance bi, long amount)
     {
         return Hit(bi, amount) with { NotifyHit = true, NotifyHurt = true, AssignKiller = true };

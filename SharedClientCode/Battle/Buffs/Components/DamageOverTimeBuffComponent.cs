@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>Hurts whenever time passes, the more the longer it was.</summary>
+/// <summary>Does damage whenever time passes, in proportion to the time.</summary>
 public sealed class DamageOverTimeBuffComponent : BuffComponent
 {
     /// <summary>Where a buff keeps the attack of the monster that applied it.</summary>

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>Damage that the holder deals.</summary>
+/// <summary>Multiplies the damage that the holder deals.</summary>
 public sealed class DamageScalorBuffComponent : DamageFactorBuffComponent
 {
     public float DamageScalar { get; set; } = 1;

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>The holder acts next.</summary>
+/// <summary>Makes the holder act next.</summary>
 public sealed class GetTurnBuffComponent : BuffComponent
 {
     public override void OnBuffApplied(BuffInstance bi, Battle battle)

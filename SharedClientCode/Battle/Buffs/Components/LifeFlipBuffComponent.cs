@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>What the holder has lost becomes what it has.</summary>
+/// <summary>Gives the holder as many hit points as it had lost, but at least one.</summary>
 public sealed class LifeFlipBuffComponent : AdjustHpBuffComponent
 {
     public override void OnBuffApplied(BuffInstance bi, Battle battle)

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>Damage that the holder takes.</summary>
+/// <summary>Multiplies the damage that the holder takes.</summary>
 public sealed class ModifyDamageBuffComponent : DamageFactorBuffComponent
 {
     public float DamageModifier { get; set; } = 1;

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>The source goes back to the bench, or dies.</summary>
+/// <summary>Removes the buff when its source goes back to the bench or dies.</summary>
 public sealed class RemoveOnSourceLeaveBuffComponent : BuffComponent
 {
     public override void NotifyMonsterLeft(BuffInstance bi, Battle battle, BattleMonsterInstance leftMonster)

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>The holder's last word.</summary>
+/// <summary>Gives buffs when the holder dies.</summary>
 public sealed class RevengeBuffComponent : ChanceBuffComponent
 {
     /// <summary>The buffs go to the killer, if there is one.</summary>

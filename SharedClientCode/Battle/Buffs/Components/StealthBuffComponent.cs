@@ -12,7 +12,7 @@ public sealed class StealthBuffComponent : BuffComponent
     /// <summary>After so many abilities on the holder, hostile or not, the buff goes; 0 is never.</summary>
     public int TriggersAllowed { get; set; }
 
-    /// <summary>Ability flags that see through it.</summary>
+    /// <summary>Flags of abilities that can hit the holder all the same.</summary>
     public List<string>? CancelFromAbilityFlags { get; set; }
 
     public override bool CanAbilityHit(

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>Marks a holder that stuns don't bother. Nothing asks it yet: an answer would change battles already computed.</summary>
+/// <summary>Marks a holder that stuns should not affect. Not used yet, because an effect would change the results of battles that were already computed.</summary>
 public sealed class StunAbsorbBuffComponent : BuffComponent
 {
 

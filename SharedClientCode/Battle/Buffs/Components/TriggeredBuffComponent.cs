@@ -18,7 +18,7 @@ public abstract class TriggeredBuffComponent : BuffComponent
         battle.QueueBuffs(Buffs, [target], bi.Parent!);
     }
 
-    /// <summary>Gives to one monster, if need be only when it meets the targeting rule's own condition.</summary>
+    /// <summary>Gives the buffs to one monster; with <paramref name="keepTargetingCondition"/> only if it meets the condition of the targeting rule.</summary>
     protected void GiveTo(BuffInstance bi, Battle battle, BattleMonsterInstance target, bool keepTargetingCondition)
     {
         if (!keepTargetingCondition || battle.GetTargetingMonsterCondition(Targeting)?.IsConditionMet(target, battle) != false)

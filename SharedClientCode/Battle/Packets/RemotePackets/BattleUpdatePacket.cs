@@ -9,6 +9,6 @@ public sealed class BattleUpdatePacket : RemoteBattlePacket
     /// <summary>Time unit to monster id.</summary>
     public SortedList<int, int> queue = [];
 
-    /// <summary>Ids of monsters that an effect moved since the turn order was last told.</summary>
+    /// <summary>Ids of monsters that an effect moved since the turn order was last sent.</summary>
     public List<int> queueJumpers = [];
 }

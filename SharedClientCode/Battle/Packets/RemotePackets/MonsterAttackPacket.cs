@@ -17,7 +17,7 @@ public sealed class MonsterAttackPacket : RemoteBattlePacket
     /// <summary>Targets that a buff missed by chance.</summary>
     public List<int> missed = [];
 
-    /// <summary>Shared by all battles that nobody watches; it stays empty.</summary>
+    /// <summary>Shared by all battles without a view that shows them; it stays empty.</summary>
     internal static readonly MonsterAttackPacket Unheard = new();
 
     public void AddMiss(int target)

@@ -11,7 +11,7 @@ public sealed class PromptAbilityPickPacket : RemoteBattlePacket
     /// <summary>Ability name to its cost in time units for this monster.</summary>
     public Dictionary<string, int> tuCosts = [];
 
-    /// <summary>Ability name to the key of the text that says why it can't be used.</summary>
+    /// <summary>Ability name to the key of the text that explains why it can't be used.</summary>
     public Dictionary<string, string> unusable = [];
 
     public int teamSpirit;
