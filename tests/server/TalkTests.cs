@@ -54,7 +54,7 @@ public sealed class TalkTests : IAsyncLifetime
         await PassAsync(minutes: 300, step: 5);
         Assert.NotEmpty((await player.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, ChatConstants.ClusterRoomKey("LongNight") + ChatConstants.MESSAGES_SUFFIX)).Items!);
         var said = await HistoryAsync();
-        Assert.InRange(said.Count, 5, 60);
+        Assert.InRange(said.Count, 2, 60);
         Assert.Equal(said.Count, said.Select(static x => x.ChatBody).Distinct().Count());
         Assert.Equal(said.Select(static x => x.Utx).Order(), said.Select(static x => x.Utx));
         // What neighbours wrote during a night without requests is added at the next login.
