@@ -155,6 +155,11 @@ internal sealed class TestTopic(StreamReader lines) : IDisposable
     private async Task<LiveMessage> LineAsync()
     {
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
-        return CommonUtils.Deserialize<LiveMessage>((await lines.ReadLineAsync(patience.Token))!)!;
+        while (true)
+        {
+            // The server also sends empty messages, so that the connection stays open.
+            if (CommonUtils.Deserialize<LiveMessage>((await lines.ReadLineAsync(patience.Token))!) is { } message && (message.Bytes ?? (object?)message.Error) is not null)
+                return message;
+        }
     }
 }
