@@ -164,6 +164,14 @@ public sealed class EventSystem
         }
     }
 
+    /// <summary>The nearest object under a point of the screen.</summary>
+    public RaycastHit? Hit(Vector2 screen)
+    {
+        hits.Clear();
+        RaycastAll(screen, hits);
+        return hits.Count > 0 ? hits[0] : null;
+    }
+
     /// <summary>Everything under a point of the screen, nearest first.</summary>
     public void RaycastAll(Vector2 screen, List<RaycastHit> into)
     {
@@ -482,13 +490,6 @@ public sealed class EventSystem
                 wheelRests = 0;
                 break;
         }
-    }
-
-    private RaycastHit? Hit(Vector2 screen)
-    {
-        hits.Clear();
-        RaycastAll(screen, hits);
-        return hits.Count > 0 ? hits[0] : null;
     }
 
     private void Press(PointerEvent pointer, int button)

@@ -118,8 +118,6 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     /// <summary>The number of chats that wait for the player.</summary>
     public int CountWaiting() => GetAllUnlockedChats().Count(x => ChatHasWaitingMessage(x.Name));
 
-    public StoryChatData? FindWaiting() => GetAllUnlockedChats().Find(x => ChatHasWaitingMessage(x.Name));
-
     public int UnreadCountForDorm(string dorm) => GetAllUnlockedChats().Count(x => DormOf(x) == dorm && ChatHasWaitingMessage(x.Name));
 
     public static string? DormOf(StoryChatData chat) => chat.Character is { } character ? Constants.MobShortNameToTeam.GetValueOrDefault(character) : null;

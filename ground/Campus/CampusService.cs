@@ -69,9 +69,6 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     public bool CanAssignMultipleCharactersToClassrooms => CampusUtils.HasManySeats(ConquestLevel);
     public int CampTicketsUsageRemaining => CampusUtils.MaxFFTicketsForDay(Today) - fFTicketsToday;
 
-    /// <summary>True when a character on the campus offers a conversation that the player hasn't listened to yet.</summary>
-    public bool HasNewConversation => (State?.CharacterConversations ?? []).Any(x => State!.CharacterConvoClaimed?.GetValueOrDefault(x.Key)?.ElementAtOrDefault(x.Value) != true);
-
     public List<string> LastFFMobs => State?.LastFFMobs ?? [];
     public List<CampusCampaign> Campaigns => campus.Campaigns;
     public List<CampusCampaign> ActiveCampaigns => campus.Campaigns.FindAll(x => x.IsActive(Today));

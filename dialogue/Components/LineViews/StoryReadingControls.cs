@@ -22,7 +22,6 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
 
     /// <summary>Shown while the story reads on by itself.</summary>
     [Authored] private SceneObject? autoLight;
-    private readonly List<RaycastHit> hits = [];
     private bool isHidden;
 
     public void OnPointerClick(PointerEvent e)
@@ -104,12 +103,7 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     }
 
     /// <summary>Otherwise the key was meant for a popup above the story.</summary>
-    private bool IsOnTop()
-    {
-        hits.Clear();
-        Host.Part<EventSystem>().RaycastAll(Host.Part<GameScreen>().Size / 2, hits);
-        return hits is [var top, ..] && top.Object.Transform.IsChildOf(Transform);
-    }
+    private bool IsOnTop() => Host.Part<EventSystem>().Hit(Host.Part<GameScreen>().Size / 2) is { } top && top.Object.Transform.IsChildOf(Transform);
 
     private void ShowControls(bool show)
     {

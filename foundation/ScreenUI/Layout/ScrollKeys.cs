@@ -21,7 +21,6 @@ public sealed class ScrollKeys
 {
     private readonly EventSystem events;
     private readonly GameScreen screen;
-    private readonly List<RaycastHit> hits = [];
 
     public ScrollKeys(Host host)
     {
@@ -107,12 +106,7 @@ public sealed class ScrollKeys
         return FindAt(ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect)))?.Transform.IsChildOf(view.Transform) == true;
     }
 
-    private SceneObject? FindAt(Vector2 place)
-    {
-        hits.Clear();
-        events.RaycastAll(place, hits);
-        return hits.Count > 0 ? hits[0].Object : null;
-    }
+    private SceneObject? FindAt(Vector2 place) => events.Hit(place)?.Object;
 
     /// <summary>Returns whether the answer is true for any view around the object.</summary>
     private static bool Ask(SceneObject? from, Func<IKeyScrolled, bool> question)

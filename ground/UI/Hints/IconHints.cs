@@ -13,7 +13,6 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     private readonly Host host = Host.Current;
     private readonly EventSystem events = Host.Current.Part<EventSystem>();
     private readonly StringTables texts = Host.Current.Part<StringTables>();
-    private readonly List<RaycastHit> hits = [];
     private SceneObject? pointed;
     private PopupStackEntry? top;
     private UICanvasTooltip? shown;
@@ -52,12 +51,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     }
 
     /// <summary>What the pointer hovers over is only known since it has moved last.</summary>
-    private bool IsUnder(PointerEvent pointer)
-    {
-        hits.Clear();
-        events.RaycastAll(pointer.Position, hits);
-        return hits.Count > 0 && ReferenceEquals(EventSystem.FindTaker<ISelect>(hits[0].Object), pointed);
-    }
+    private bool IsUnder(PointerEvent pointer) => events.Hit(pointer.Position) is { } hit && ReferenceEquals(EventSystem.FindTaker<ISelect>(hit.Object), pointed);
 
     /// <summary>Null for buttons that show a text already.</summary>
     private string? FindWord(SceneObject button)

@@ -75,9 +75,7 @@ public sealed class UICanvasTooltip : Component
     public void ShowAsChildOfButtonUnderTouch(Vector2 offset = default)
     {
         var input = Host.Part<EventSystem>();
-        var hits = new List<RaycastHit>();
-        input.RaycastAll(input.PointerOf(0).Position, hits);
-        if (hits.Count > 0 && hits[0].Object.GetComponentInParent<Selectable>() is { } selectable)
+        if (input.Hit(input.PointerOf(0).Position)?.Object.GetComponentInParent<Selectable>() is { } selectable)
             ShowAsChild(selectable.SceneObject.Rect, offset);
     }
 
