@@ -117,8 +117,8 @@ internal sealed partial class WorldFile : IDisposable
         addToHistory = writer.Prepare("INSERT INTO histories (history, key, entry, at) VALUES (?, ?, ?, ?)");
         forgetHistory = writer.Prepare("DELETE FROM histories WHERE history = ?");
         findOutdated = writer.Prepare("""
-            SELECT number, key FROM histories AS old WHERE history = ?1 AND (number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)
-            OR at < ?3 AND (SELECT COUNT(DISTINCT at / 86400) FROM histories WHERE history = ?1 AND at / 86400 > old.at / 86400) >= ?4)
+            SELECT number, key FROM histories WHERE history = ?1 AND (number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)
+            OR at < ?3 AND (?4 = 0 OR at / 86400 < (SELECT DISTINCT at / 86400 FROM histories WHERE history = ?1 ORDER BY 1 DESC LIMIT 1 OFFSET ?4 - 1)))
             """);
         forgetEntry = writer.Prepare("DELETE FROM histories WHERE number = ?");
         kindsOf = writer.Prepare("SELECT kind FROM things WHERE owner = ? AND key = ?");
