@@ -34,9 +34,10 @@ internal sealed class NeighbourLuck : Job
         if (!call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member)).Any(x => x.Profile.LastLogin > call.Now - SecondsAround))
             return;
         call.World.Plan<NeighbourLuck>(subject, Next(call));
-        var neighbours = call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member)).ToArray();
-        call.Chance.Shuffle(neighbours);
-        if (neighbours.Length == 0 || neighbours.Take(MostLooked).Any(x => HasLuck(x, call)))
+        var all = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToArray();
+        call.Chance.Shuffle(all);
+        var neighbours = call.FindPlayers(all).Take(MostLooked).ToArray();
+        if (neighbours.Length == 0 || neighbours.Any(x => HasLuck(x, call)))
             return;
         if (call.Chance.Next(2) == 0)
             Invite(neighbours[0], call);
