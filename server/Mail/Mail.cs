@@ -59,8 +59,8 @@ public static class Mail
     {
         var (player, mailbox) = (call.Player, call.World.Get<Mailbox>(call.Player.Uid));
         // Only days with a login count, so neither a long absence nor a wrong clock deletes a present.
-        var days = player.DaysOf(Deed.LogIn).ToArray();
-        if (mailbox.Letters.RemoveAll(x => days.Count(day => day > call.Content.DayOn(player.ProfileSeen.Shard, x.Utx)) >= MailRules.Of(call.Content).KeepDays) > 0)
+        var oldest = player.DaysOf(Deed.LogIn).OrderDescending().ElementAtOrDefault(MailRules.Of(call.Content).KeepDays - 1);
+        if (mailbox.Letters.RemoveAll(x => call.Content.DayOn(player.ProfileSeen.Shard, x.Utx) < oldest) > 0)
             call.World.Store(player.Uid, mailbox);
         return mailbox;
     }
