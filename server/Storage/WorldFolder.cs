@@ -69,9 +69,9 @@ internal static class WorldFolder
         {
             return open();
         }
-        catch (DamagedWorldException) when (options.Repairs && FindCopy(path, isSound) is not null)
+        catch (DamagedWorldException) when (options.Repairs && FindCopy(path, isSound) is { } copy)
         {
-            WorldBackup.PutBack(FindCopy(path, isSound)!, path);
+            WorldBackup.PutBack(copy, path);
             options.LogFault!($"{path} was damaged. The world goes on from its copy.");
             return open();
         }
