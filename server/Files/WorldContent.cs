@@ -13,7 +13,9 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     private readonly ConcurrentDictionary<Type, Lazy<object>> kept = new();
     private string? edition;
-    private long? battleEdition;
+
+    /// <summary>0 until its first use. A nullable number could be read by one thread while another has written only half of it.</summary>
+    private long battleEdition;
 
     public string Folder { get; } = folder;
 
@@ -22,7 +24,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{Directory.GetFiles(Path.Combine(Folder, Version)).Max(File.GetLastWriteTimeUtc):yyMMddHHmmss}");
 
     /// <summary>Identifies the catalogues that decide this server's fights.</summary>
-    public long BattleEdition => battleEdition ??= BattleCatalogues.EditionOf(ReadWriteTimes());
+    public long BattleEdition => battleEdition != 0 ? battleEdition : battleEdition = BattleCatalogues.EditionOf(ReadWriteTimes());
 
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
     public IReadOnlyDictionary<int, ShardConfig> Shards => Once(static x => x.Read<Dictionary<int, ShardConfig>>("Shards.json"));
