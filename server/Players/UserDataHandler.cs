@@ -11,7 +11,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
     {
         if (request.IDs is not { Count: <= MostAtOnce } ids)
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
-        var players = ids.Distinct().Select(call.FindPlayer).OfType<Player>().ToArray();
+        var players = call.FindPlayers(ids.Distinct()).ToArray();
         var response = new UserDataResponse();
         foreach (var player in players)
             response.Incidentals.AddUser(player.Uid == call.Player.Uid ? Own(player.ProfileSeen, call.Now) : Public(player.ProfileSeen, Chatter.IsUp(player, call) ? call.Now : player.ProfileSeen.LastLogin));

@@ -143,7 +143,7 @@ public sealed partial class War
     private void PayForCastles()
     {
         var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!);
-        foreach (var player in book.People.Where(x => !x.Value.IsNeighbour).Select(x => call.FindPlayer(x.Key)).OfType<Player>())
+        foreach (var player in call.FindPlayers(book.People.Where(static x => !x.Value.IsNeighbour).Select(static x => x.Key)))
         {
             var house = book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? "";
             // A new war plays the days that it has missed, also those before the player moved in.
