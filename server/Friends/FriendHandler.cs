@@ -92,7 +92,6 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
     /// <summary>Neighbours may have any number of friends.</summary>
     private static bool HasRoom(Player player, Call call) => call.World.IsNeighbour(player.Uid) || player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
 
-
     private static IEnumerable<string> Found(IEnumerable<string> uids, Call call) => uids.Where(x => x != call.Player.Uid && !Blocks.Of(x, call.World).Contains(call.Player.Uid)).Take(MostFound);
 
     private static int ShardOf(FriendRequest request, Call call) => request.FindShard == 0 ? call.Player.ProfileSeen.Shard : request.FindShard;
