@@ -264,8 +264,7 @@ public sealed class SceneRenderer
     /// <summary>Returns the controls that a tap can reach now or after scrolling, in reading order; bars that belong to no screen come last.</summary>
     internal List<Selectable> FindSelectables()
     {
-        var found = FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<Selectable>()).Distinct()
-            .Where(static x => x.IsRunning && x.IsInteractable && x.SceneObject.GetComponent<NotByTab>() is null).ToList();
+        var found = FindOnOverlays<Selectable>().Where(static x => x.IsInteractable && x.SceneObject.GetComponent<NotByTab>() is null).ToList();
         found.RemoveAll(x => !IsReached(x) && !CanBeBrought(x.Transform));
         return [.. ReadingOrder.Sort(found.FindAll(static x => !IsBeside(x))), .. ReadingOrder.Sort(found.FindAll(IsBeside))];
     }
@@ -273,10 +272,14 @@ public sealed class SceneRenderer
     /// <summary>Returns the first button in view that is disabled only for a moment.</summary>
     internal SceneObject? FindResting()
     {
-        List<Selectable> resting = [.. FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<RestsAWhile>()).Distinct()
-            .Where(static x => x.IsRunning).Select(static x => x.GetComponentInParent<Selectable>()).OfType<Selectable>().Where(static x => x is { IsRunning: true, IsInteractable: false })];
+        List<Selectable> resting = [.. FindOnOverlays<RestsAWhile>().Select(static x => x.GetComponentInParent<Selectable>()).OfType<Selectable>()
+            .Where(static x => x is { IsRunning: true, IsInteractable: false })];
         return ReadingOrder.Sort(resting.FindAll(IsReached)).FirstOrDefault()?.SceneObject;
     }
+
+    /// <summary>Finds the running components of a class on the canvases in front of the world. Put them into a list before looking for hits, because that search reuses the list of canvases.</summary>
+    private IEnumerable<T> FindOnOverlays<T>() where T : Component =>
+        FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<T>()).Distinct().Where(static x => x.IsRunning);
 
     internal static bool IsBeside(Selectable item) => item.SceneObject.GetComponentInParent<BesideScreens>() is not null;
 
