@@ -312,7 +312,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             SetNested(record, child);
         foreach (var field in AuthoredType.Of(record.GetType()).Fields)
         {
-            if (!field.IsOptional && field.Field.GetValue(record) is null && !tried.Contains((record, field.Name)))
+            if (IsMissing(record, field))
                 Mistake(element, $"{record.GetType().Name} needs its field '{field.Name}'");
         }
     }
@@ -440,11 +440,14 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         {
             foreach (var field in AuthoredType.Of(component.GetType()).Fields)
             {
-                if (!field.IsOptional && field.Field.GetValue(component) is null && !tried.Contains((component, field.Name)))
+                if (IsMissing(component, field))
                     mistakes.Add($"{component.Origin ?? OriginOf(source)}: {component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
             }
         }
     }
+
+    /// <summary>Whether a field must be set but is left out. One whose value was wrong has been reported already.</summary>
+    private bool IsMissing(object target, AuthoredField field) => !field.IsOptional && field.Field.GetValue(target) is null && !tried.Contains((target, field.Name));
 
     private void Try(XObject at, Action action)
     {
