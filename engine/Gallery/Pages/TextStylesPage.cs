@@ -21,8 +21,9 @@ public sealed class TextStylesPage : GalleryPage
         var left = names.TakeWhile((_, i) => names.Take(i).Sum(HeightOf) < half).ToArray();
         var height = Math.Max(left.Sum(HeightOf), names.Skip(left.Length).Sum(HeightOf));
         var scale = Math.Min(1, (GameScreen.LeastHeight - 2 * Margin) / height);
-        AddColumn(root, left, Margin, new((GameScreen.Width / 2 - 1.5f * Margin) / scale, height), scale);
-        AddColumn(root, names[left.Length..], (GameScreen.Width + Margin) / 2, new((GameScreen.Width / 2 - 1.5f * Margin) / scale, height), scale);
+        var size = new Vector2((GameScreen.Width / 2 - 1.5f * Margin) / scale, height);
+        AddColumn(root, left, Margin, size, scale);
+        AddColumn(root, names[left.Length..], (GameScreen.Width + Margin) / 2, size, scale);
 
         float HeightOf(string name) => theme.Text(name).Line + Gap;
     }
