@@ -13,7 +13,7 @@ public sealed class WideImage : WiderPicture
     private const float PictureWidth = 3460;
 
     /// <summary>How much the picture is enlarged in a window that is wider than the picture.</summary>
-    public static float Growth(Host host) => MathF.Max(1, (GameScreen.Width + 2 * host.Part<GameScreen>().Filled) / PictureWidth);
+    public static float Growth(Host host) => GrowthFor(host.Part<GameScreen>().Filled);
 
     /// <summary>A window that is wider than the screen shows the place on both sides, whether it is taken or not: the screen shows its part of that.</summary>
     [Authored] private bool inFrame;
@@ -36,10 +36,13 @@ public sealed class WideImage : WiderPicture
             return new(own.Y * proportion, own.Y);
         if (inBox)
         {
-            var grown = own.Y * MathF.Max(1, (GameScreen.Width + 2 * Host.Part<GameScreen>().Room) / PictureWidth);
+            var grown = own.Y * GrowthFor(Host.Part<GameScreen>().Room);
             return new(grown * proportion, grown);
         }
         var height = keepsSize ? UprightHeight : UprightHeight * Growth(Host);
         return new(height * proportion, MathF.Max(height, own.Y));
     }
+
+    /// <param name="beside">Width to fill on each side of the screen.</param>
+    private static float GrowthFor(float beside) => MathF.Max(1, (GameScreen.Width + 2 * beside) / PictureWidth);
 }
