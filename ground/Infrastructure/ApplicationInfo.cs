@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Nightlore;
 
 /// <summary>What this copy of the game is.</summary>
@@ -26,9 +24,5 @@ public sealed class ApplicationInfo
     /// <summary>Where a newer version is found; empty where the game comes without a store.</summary>
     public string StorePage { get; set; } = "";
 
-    public void OpenStorePage()
-    {
-        if (StorePage.StartsWith("https://", StringComparison.Ordinal))
-            Process.Start(new ProcessStartInfo(StorePage) { UseShellExecute = true })?.Dispose();
-    }
+    public void OpenStorePage() => Contacts.Open(StorePage);
 }
