@@ -427,7 +427,7 @@ public sealed class BattleMonsterInstance
     /// <summary>Given stats skip the formula; only the war still weakens them.</summary>
     private void TakeStats(Dictionary<BattleStats, long> stats, int warWins)
     {
-        var loss = MathF.Min(MonsterInstance.WAR_WIN_DEBUFF_MAX, warWins * MonsterInstance.WAR_WIN_DEBUFF);
+        var loss = MonsterInstance.WarWinDebuff(warWins);
         foreach (var (stat, value) in stats)
         {
             var isBaseStat = stat < BattleStats.HP;

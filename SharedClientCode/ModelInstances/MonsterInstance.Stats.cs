@@ -16,6 +16,9 @@ public sealed partial class MonsterInstance
     private Monster Record =>
         Monster ?? throw new InvalidOperationException($"The character \"{ModelType}\" has no content record.");
 
+    /// <summary>The part of its stats that a character loses after its platoon has won so many fights in a war.</summary>
+    public static float WarWinDebuff(int warWins) => MathF.Min(WAR_WIN_DEBUFF_MAX, warWins * WAR_WIN_DEBUFF);
+
     /// <summary>Whether the stat counts towards a character's power.</summary>
     public static bool IncludeStatInPowerCalculation(BattleStats stat) => stat is >= BattleStats.HP and <= BattleStats.MDef;
 
@@ -68,7 +71,7 @@ public sealed partial class MonsterInstance
             willPower,
         ];
         var sets = CountWornSets(provider);
-        var debuff = MathF.Min(WAR_WIN_DEBUFF_MAX, warWins * WAR_WIN_DEBUFF);
+        var debuff = WarWinDebuff(warWins);
         for (var i = 0; i < DerivedStats; i++)
         {
             var stat = BattleStats.HP + i;

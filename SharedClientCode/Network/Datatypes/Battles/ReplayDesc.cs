@@ -17,6 +17,5 @@ public sealed class ReplayDesc
     public long Catalogues { get; set; }
 
     /// <summary>What wins in a war cost a platoon, in percent.</summary>
-    public static float DebuffPercentage(int warWins) =>
-        MathF.Min(MonsterInstance.WAR_WIN_DEBUFF_MAX, warWins * MonsterInstance.WAR_WIN_DEBUFF) * 100f;
+    public static float DebuffPercentage(int warWins) => MonsterInstance.WarWinDebuff(warWins) * 100f;
 }
