@@ -11,18 +11,16 @@ public sealed partial class AccessoryViewModel(
     PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
     : PieceTrainingViewModel(player, save, inventory, catalogue, training, chibis, popupFactory)
 {
-    private const int Main = -1;
-
     private ImproveAccessoryRequest mainRequest = new();
     private ImproveSubAccessoryRequest subRequest = new();
-    private int slot = Main;
+    private int slot = EquipRules.Main;
 
     public AccessoryInstanceDetails? Accessory => Piece as AccessoryInstanceDetails;
     public override string NameKey => Accessory?.NameKey ?? "";
     protected override int CountOfSet => Accessory?.SetCount(Catalogue) ?? 0;
     public override bool CanTrain => CanChange && Accessory is { IsUpgradableType: true };
 
-    protected override ImproveCommonHeldItemRequest Pending => slot == Main ? mainRequest : subRequest;
+    protected override ImproveCommonHeldItemRequest Pending => slot == EquipRules.Main ? mainRequest : subRequest;
     protected override ResetCommonEquipableRequest ResetRequest => Accessory!.GetResetCommonEquipableRequest();
     protected override IEnumerable<string> ShownProperties => base.ShownProperties.Append(nameof(Accessory));
     protected override bool IsHistoryOfUse => Accessory is not SubAccessoryInstanceDetails { AddsToAttack: false };
@@ -33,7 +31,7 @@ public sealed partial class AccessoryViewModel(
         Initialize(accessory.Mi, swapped is null ? null : message => swapped(message, place), changed is null ? null : () => changed(Accessory!, place, Unequip), seconds);
     }
 
-    protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) => slot == Main
+    protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) => slot == EquipRules.Main
         ? character.MainAccessory is { } main ? new MainAccessoryInstanceDetails(Player.Rank, character, main, Catalogue) : null
         : character.SubAccessories?.ElementAtOrDefault(slot) is { } sub ? new SubAccessoryInstanceDetails(Player.Rank, character, sub, Catalogue) : null;
 
@@ -42,7 +40,7 @@ public sealed partial class AccessoryViewModel(
         base.Count(step);
         if (step != PieceStep.Level)
             return;
-        if (slot == Main)
+        if (slot == EquipRules.Main)
             mainRequest.BattleStatIndexToAdd++;
         else
             subRequest.BattleStatIndexToAdd++;
@@ -51,7 +49,7 @@ public sealed partial class AccessoryViewModel(
     protected override void Send(INLInventoryTransaction transaction)
     {
         Pending.HeldBy = Details!.ModelType;
-        if (slot == Main)
+        if (slot == EquipRules.Main)
         {
             mainRequest.Accessory = Accessory!.ID;
             Training.AddRequest<ImproveAccessoryRequest, ImproveResponse>(mainRequest, transaction);
@@ -65,23 +63,23 @@ public sealed partial class AccessoryViewModel(
     }
 
     protected override ImproveGemRequest GenerateImproveRequest(string gem) =>
-        new() { Mob = Details!.ModelType, Accessory = slot == Main, SubAccessory = slot == Main ? null : slot, Gem = gem, LevelsToAdd = 1 };
+        new() { Mob = Details!.ModelType, Accessory = slot == EquipRules.Main, SubAccessory = slot == EquipRules.Main ? null : slot, Gem = gem, LevelsToAdd = 1 };
 
     protected override AdjustGemsRequest BuildAdjustGemRequest() =>
-        new() { Mob = Details!.ModelType, Accessory = slot == Main, SubAccessory = slot == Main ? null : Accessory!.ID, Gems = [.. Accessory!.GemsList ?? []] };
+        new() { Mob = Details!.ModelType, Accessory = slot == EquipRules.Main, SubAccessory = slot == EquipRules.Main ? null : Accessory!.ID, Gems = [.. Accessory!.GemsList ?? []] };
 
     protected override void ShowUntrain() => AccessoryUntrainView.Show(Popups, Accessory!, Untrain);
 
     protected override bool HasBetterPiece() => Accessory switch
     {
         MainAccessoryInstanceDetails main => Training.HasNotificationBubble_AccessorySwap(main),
-        SubAccessoryInstanceDetails perfume when slot == 0 => Training.HasNotificationBubble_SubAccessoryPerfumeSwap(perfume),
+        SubAccessoryInstanceDetails perfume when slot == EquipRules.Perfume => Training.HasNotificationBubble_SubAccessoryPerfumeSwap(perfume),
         SubAccessoryInstanceDetails brooch => Training.HasNotificationBubble_SubAccessoryBroochSwap(brooch),
         _ => false,
     };
 
     protected override void ShowOthers(Action<TransferEquipmentMessage> chosen) =>
-        AccessoryTransferSelectionView.Show(Popups, Accessory!, new([.. slot == Main ? FindMainAccessories() : FindSubAccessories()]), chosen);
+        AccessoryTransferSelectionView.Show(Popups, Accessory!, new([.. slot == EquipRules.Main ? FindMainAccessories() : FindSubAccessories()]), chosen);
 
     private IEnumerable<AccessoryInstanceDetails> FindMainAccessories()
     {
@@ -92,13 +90,13 @@ public sealed partial class AccessoryViewModel(
 
     private IEnumerable<AccessoryInstanceDetails> FindSubAccessories()
     {
-        var better = Training.FindBetterSubAccessory(Details!, slot == 0 ? SubAccessoryType.Perf : SubAccessoryType.Broc, slot)?.ID;
+        var better = Training.FindBetterSubAccessory(Details!, slot == EquipRules.Perfume ? SubAccessoryType.Perf : SubAccessoryType.Broc, slot)?.ID;
         return Inventory.GetSubAccessories().Where(x => EquipRules.Suits(slot, x.SubAccessory!))
             .Select(x => new SubAccessoryInstanceDetails(Player.Rank, Details!.Instance, x, Catalogue) { IsBetter = x.ID == better });
     }
 }
 
-/// <remarks>User objects: the piece, its place (-1 for the jewel), the callback for changes, and the one for swaps; without the third the piece is only looked at.</remarks>
+/// <remarks>User objects: the piece, its slot as in EquipRules, the callback for changes, and the one for swaps; without the third the piece is only looked at.</remarks>
 public class AccessoryView : PieceView<AccessoryViewModel>
 {
     [Authored] private string accessoryRankTooltip = "UI/AccessoryRankTooltip";

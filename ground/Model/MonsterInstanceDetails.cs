@@ -215,11 +215,11 @@ public sealed partial class MonsterInstanceDetails(
     public int SetCountPreview(SubAccessoryInstance sub, SubAccessoryType type) =>
         1 + CountOf(SetOf(sub), Instance.PostCard, Instance.MainAccessory, SubAccessories?.ElementAtOrDefault(type == SubAccessoryType.Perf ? 1 : 0));
 
-    /// <summary>The first piece worn, with the place where screens show it: -1 for the main accessory.</summary>
+    /// <summary>The first piece worn, with its slot, one of those in <see cref="EquipRules"/>.</summary>
     public (CommonEquipable? Item, int Slot) FindFirstAvailableAccessory()
     {
         if (MainAccessory is { } main)
-            return (main, -1);
+            return (main, EquipRules.Main);
         var slot = Array.FindIndex(SubAccessories ?? [], static x => x is not null);
         return slot >= 0 ? (SubAccessories![slot], slot) : (null, 0);
     }
