@@ -34,7 +34,7 @@ public partial class ArenaReplaysViewModel(IPopupFactory popupFactory, INetworkS
 
     /// <summary>Oldest first; nothing without an answer.</summary>
     protected virtual async Task<List<ReplayDesc>?> FetchAsync() =>
-        await networkService.Do(new ArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response
+        await networkService.Do(new ArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ArenaResponse>() is { } response
             ? response.Replays ?? []
             : null;
 

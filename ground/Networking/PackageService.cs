@@ -13,7 +13,7 @@ public sealed class PackageService(NetworkService networkService)
         if (overrideResponseHandling is { } handling)
             builder.ResponseHandling(handling);
         await Wait.Until(() => networkService.ReloginTask is null);
-        return await builder.FetchAsync<PackageResponse>() is { IsErroredOrMaintenance: false } response ? response.Incidentals.Packages : null;
+        return (await builder.FetchGoodAsync<PackageResponse>())?.Incidentals.Packages;
     }
 
     public async Task<List<PackagePayout>> GetPackagesAsync(List<string> names, ResponseHandling? overrideResponseHandling = null) =>

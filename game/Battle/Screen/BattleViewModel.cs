@@ -145,8 +145,7 @@ public sealed partial class BattleViewModel(
             lineup.Lineup!.AddRange(teamService.GetLineupMonsterInstances(PlatoonType.Main, MostFighters));
             lineup.CampusStatBonus = campus.GetCampusStatBonus();
             // Without an answer the characters fight without the strength of their relationships.
-            var relationships = await networkService.Do(NetworkCacheUtility.RelationshipsRequest).FetchAsync<RelationshipsResponse>();
-            lineup.StatBuffs = relationships is { IsErroredOrMaintenance: false } ? relationships.Buffs : null;
+            lineup.StatBuffs = (await networkService.Do(NetworkCacheUtility.RelationshipsRequest).FetchGoodAsync<RelationshipsResponse>())?.Buffs;
             lineup.PlayerRank = player.Rank;
         }
         else if (!string.IsNullOrEmpty(lineupOverride))
