@@ -10,7 +10,6 @@ public sealed partial class WarCastleDetailsViewModel
     private const float SecondsOfNews = 5;
 
     private readonly Queue<WarBattleState> coming = [];
-    private readonly CancellationTokenSource closed = new();
     private WarStage stage = null!;
     private WarBattleState? shown;
     private bool isPlaying;
@@ -64,7 +63,7 @@ public sealed partial class WarCastleDetailsViewModel
     {
         var (attacks, defends) = (SideOf(state, attacks: true, isFighting: true), SideOf(state, attacks: false, isFighting: true));
         return stage.FightAsync(
-            state, attacks, defends, FigureOf, meet: () => ShowSides(attacks, defends), decide: () => ShowSides(Decided(attacks, attackers: true), Decided(defends, attackers: false)), Speed, closed.Token);
+            state, attacks, defends, FigureOf, meet: () => ShowSides(attacks, defends), decide: () => ShowSides(Decided(attacks, attackers: true), Decided(defends, attackers: false)), Speed, Leaving);
 
         WarSide? Decided(WarSide? side, bool attackers) => side is null ? null : side with { ResultKey = state.HasWon(attackers) ? "WarSideWon" : "WarSideBeaten" };
     }
@@ -97,7 +96,7 @@ public sealed partial class WarCastleDetailsViewModel
     private async Task TellNewsAsync()
     {
         isNewsFresh = true;
-        await Wait.Seconds(SecondsOfNews, closed.Token);
+        await Wait.Seconds(SecondsOfNews, Leaving);
         isNewsFresh = false;
         HasNews = HasNews && CastleDetails!.HasProtectionTime;
     }

@@ -84,7 +84,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     public override void OnExited()
     {
         war.CurrentWarStateChangedCallback -= Refresh;
-        closed.Cancel();
+        base.OnExited();
     }
 
     public override void OnBackgrounded()
@@ -135,7 +135,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     /// <summary>Updates what would give away the end of a fight only once that fight has been played.</summary>
     private void ShowOutcome()
     {
-        if (closed.IsCancellationRequested || CastleDetails is not { } castle)
+        if (Leaving.IsCancellationRequested || CastleDetails is not { } castle)
             return;
         (OwnerIcon, OwnerName) = (castle.Vacant ? null : castle.OwnerIcon, castle.DefenderHouseNameKey);
         CanSend = (castle.CanAttack || castle.CanDefend) && !war.IsNewcomer;
