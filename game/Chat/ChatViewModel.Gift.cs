@@ -27,7 +27,7 @@ public sealed partial class ChatViewModel
     {
         if (membership.Gid is null)
             return;
-        var response = await networkService.Do(new GuildCommandRequest { GuildGiftDetails = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<GuildCommandResponse>();
+        var response = await houses.CommandAsync(new() { GuildGiftDetails = true }, ResponseHandling.None);
         if (response is null)
         {
             ChatGuildGift = null;
