@@ -1,6 +1,5 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 
 namespace Nightlore;
