@@ -1,4 +1,3 @@
-using System.Text.Json;
 using SkiaSharp;
 
 namespace Nightlore.Studio;
@@ -15,7 +14,7 @@ public sealed class HouseButtonMaker : IMaker
         {
             if (who.Short == "")
                 continue;
-            var recipe = JsonSerializer.Serialize(who) + JsonSerializer.Serialize(house with { People = [] });
+            var recipe = Cast.RecipeOf(who, house);
             yield return new Work($"BTNSD{who.Short}Fishing.png", recipe, file => Save(file, SmallFigure.Studying(who, house), Pond, Rod));
             yield return new Work($"BTNSD{who.Short}GuildWar.png", recipe, file => Save(file, SmallFigure.Of(who, house), ink => Wall(ink, house), static _ => { }));
         }
@@ -26,11 +25,7 @@ public sealed class HouseButtonMaker : IMaker
     {
         var ink = new Ink(canvas);
         behind(ink);
-        canvas.Save();
-        canvas.Translate(168, -6);
-        canvas.Scale(.44f);
-        figure.Draw(ink);
-        canvas.Restore();
+        ink.Within(SKMatrix.CreateScaleTranslation(.44f, .44f, 168, -6), () => figure.Draw(ink));
         before(ink);
     });
 
