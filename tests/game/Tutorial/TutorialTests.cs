@@ -616,8 +616,6 @@ public sealed class TutorialTests : IDisposable
 
     private PopupFactory Popups => (PopupFactory)Autofac.ResolutionExtensions.Resolve<IPopupFactory>(game.Services);
 
-    private CampusController Campus => ((CampusView)Popups.GetCurrentPopup()!).Controller!;
-
     private string Line => scene.Has("Guide/Bubble") ? scene.Text("Box/Text") : "";
 
     private void Start()
