@@ -133,13 +133,7 @@ public sealed class DamageTests
         await using var world = await TestWorld.StartAsync();
         await Assert.ThrowsAsync<FolderInUseException>(() => WorldServer.StartAsync(new() { Data = world.Data }));
         await world.Server.DisposeAsync();
-        using (var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False"))
-        {
-            file.Open();
-            using var command = file.CreateCommand();
-            command.CommandText = "PRAGMA user_version = 1000";
-            command.ExecuteNonQuery();
-        }
+        Change(world, "PRAGMA user_version = 1000");
         await Assert.ThrowsAsync<NewerWorldException>(() => world.RestartAsync());
         Assert.False(File.Exists(Path.Combine(world.Data, "world.db-wal")));
     }
@@ -208,18 +202,12 @@ public sealed class DamageTests
         var friend = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
         await world.Server.DoAsync(x => Friendships.Ask(friend, player.Uid, x.World, x.Now));
 
-        await using (var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False"))
-        {
-            file.Open();
-            using var command = file.CreateCommand();
-            command.CommandText = $"""
-                UPDATE things SET json = 'lost' WHERE owner IN ('{lost.Uid}', '{friend}') AND kind = 'UserDataIncidental' OR owner = '{open[1].Gid}' AND kind = 'GuildIncidental'
-                OR owner = '{player.Uid}' AND key = 'CharWesAcademy' OR owner IN (SELECT owner FROM things WHERE kind = 'Neighbour' AND (json ->> 'Number') / 12 % 2 = 0) AND kind = 'UserDataIncidental'
-                OR owner IN (SELECT owner FROM things WHERE kind = 'Neighbour' AND (json ->> 'Number') / 12 % 4 = 1) AND kind IN ('Refills', 'MonsterInstance');
-                UPDATE commits SET count = count + 1
-                """;
-            command.ExecuteNonQuery();
-        }
+        Change(world, $"""
+            UPDATE things SET json = 'lost' WHERE owner IN ('{lost.Uid}', '{friend}') AND kind = 'UserDataIncidental' OR owner = '{open[1].Gid}' AND kind = 'GuildIncidental'
+            OR owner = '{player.Uid}' AND key = 'CharWesAcademy' OR owner IN (SELECT owner FROM things WHERE kind = 'Neighbour' AND (json ->> 'Number') / 12 % 2 = 0) AND kind = 'UserDataIncidental'
+            OR owner IN (SELECT owner FROM things WHERE kind = 'Neighbour' AND (json ->> 'Number') / 12 % 4 = 1) AND kind IN ('Refills', 'MonsterInstance');
+            UPDATE commits SET count = count + 1
+            """);
 
         await player.LoginAsync();
         await AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildCreateName = "New Lamp" });
@@ -278,6 +266,16 @@ public sealed class DamageTests
     {
         world.Server.BackUp();
         WorldBackup.TakeKey(Path.Combine(world.Data, "world.key"));
+    }
+
+    /// <summary>Changes the world's file directly.</summary>
+    private static void Change(TestWorld world, string sql)
+    {
+        using var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False");
+        file.Open();
+        using var command = file.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
     }
 
     private static int CountAccounts(string path)
