@@ -57,12 +57,7 @@ public sealed class CampusScreenTests : IDisposable
     [Fact]
     public void What_the_tower_still_locks_is_told_in_a_line_and_opens_nothing()
     {
-        played.Game.Await(played.Game.World.DoAsync(x =>
-        {
-            var player = x.PlayerOf(played.Game.Player.Uid!);
-            player.Record.TowerFloor = 1;
-            player.SaveRecord();
-        }));
+        played.Game.SetFloor(1);
         played.Game.Await(played.Get<EventsService>().InitializConquestDetailsAsync(force: true));
         played.Until(() => !played.Top<CampusView>().ViewModel.IsCampAvailable);
         played.Scene.Click("Ways/Camp");

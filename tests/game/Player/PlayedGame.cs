@@ -154,6 +154,14 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>Sends a request of another player.</summary>
     public RES Let<RES>(TestPlayer player, GameRequest request) where RES : GameResponse => Elsewhere(() => player.SendAsync<RES>(request));
 
+    /// <summary>Changes on the server how many floors of the tower the player has won.</summary>
+    public void SetFloor(int won) => Await(World.DoAsync(x =>
+    {
+        var player = x.PlayerOf(Player.Uid!);
+        player.Record.TowerFloor = won;
+        player.SaveRecord();
+    }));
+
     /// <summary>Runs on a thread of its own while this game continues.</summary>
     private T Elsewhere<T>(Func<Task<T>> action) => Await(Task.Factory.StartNew(action, TaskCreationOptions.LongRunning).Unwrap());
 

@@ -220,7 +220,7 @@ public sealed class TowerTests
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
         SendAlone(played, "CharOstAcademy");
-        SetFloor(played, 39);
+        played.Game.SetFloor(39);
         scene.Click("Shortcuts/Tower");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         scene.Run(0.5);
@@ -282,13 +282,6 @@ public sealed class TowerTests
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
         Assert.Contains("RecipeRing105", played.Top<InvestigationSettingsView>().ViewModel.Details!.Recipes.Recipes!);
     }
-
-    private static void SetFloor(PlayedScreen played, int won) => played.Game.Await(played.Game.World.DoAsync(x =>
-    {
-        var player = x.PlayerOf(played.Game.Player.Uid!);
-        player.Record.TowerFloor = won;
-        player.SaveRecord();
-    }));
 
     /// <summary>Starts a fight from the tower, through the question before it.</summary>
     private static void Climb(PlayedScreen played)

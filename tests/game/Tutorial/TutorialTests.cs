@@ -337,12 +337,7 @@ public sealed class TutorialTests : IDisposable
     public void A_guide_who_was_skipped_on_the_campus_doesnt_come_again()
     {
         Start();
-        game.Await(game.World.DoAsync(x =>
-        {
-            var player = x.PlayerOf(game.Player.Uid!);
-            player.Record.TowerFloor = 8;
-            player.SaveRecord();
-        }));
+        game.SetFloor(8);
         GoOnBehind(TutorialStatus.EndDone);
         game.TakePresent(scene);
         Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Campus");
