@@ -155,15 +155,13 @@ public sealed partial class DialogueScriptPlaybackLineView
     }
 
     /// <summary>Cancels the running fade of the cover when the next one begins.</summary>
-    private CancellationTokenSource? covering;
+    private readonly LatestTask covering = new();
 
     public async Task CoverAsync(bool cover, float seconds)
     {
         if (m_GlobalCover is not { } group || group == null)
             return;
-        covering?.Cancel();
-        covering = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
-        var fade = covering.Token;
+        var fade = covering.Begin(DestroyToken);
         group.BlocksRaycasts = true;
         group.SceneObject.SetActive(true);
         group.Enabled = true;
