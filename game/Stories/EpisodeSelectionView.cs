@@ -63,7 +63,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
             return;
         }
         var all = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
-        EpisodesDetails = all.FindIndex(static x => x.IsLocked || !x.IsWatched) is >= 0 and var next ? all[..(next + 1)] : all;
+        EpisodesDetails = all.FindIndex(static x => x.NewOrAvailable) is >= 0 and var next ? all[..(next + 1)] : all;
         packages.ShowRewardsAsync(EpisodesDetails).Forget();
         ShowNextAsync().Forget();
     }
