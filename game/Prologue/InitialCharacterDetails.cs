@@ -20,7 +20,6 @@ public sealed class InitialCharacterDetails : CarouselDetails
     public string NameKey => $"Char{Short}Name";
     public string HouseNameKey => House + "Name";
     public string ProfileKey => Name + "GachaTutorialProfile";
-    public string FigureAddress => FigureOf(Name!);
 
     public static string FigureOf(string name) => "FS" + name;
 
