@@ -21,7 +21,6 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
     [ObservableProperty] private bool isCapped;
 
     protected CampusService Campus => campus;
-    protected INetworkService Network => network;
     protected string Room { get; private set; } = "";
 
     public void Initialize(string? name)
