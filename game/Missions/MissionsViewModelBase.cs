@@ -14,8 +14,6 @@ public abstract partial class MissionsViewModelBase(MissionService missionServic
     [ObservableProperty] private float highActivityProgressNormalized;
     [ObservableProperty] private List<DailyMissionClient> dailyMissionActivityPoints = [];
 
-    private bool isExited;
-
     public MissionService MissionService => missionService;
     public long HighActivityMissionPointsToday => Math.Clamp(MissionPointsToday, 0, HighActivityGoal);
 
@@ -35,7 +33,7 @@ public abstract partial class MissionsViewModelBase(MissionService missionServic
             loading.SetResult();
             Update(force);
             missionService.OnMissionsChanged -= ShowChanges;
-            if (!isExited)
+            if (!Leaving.IsCancellationRequested)
                 missionService.OnMissionsChanged += ShowChanges;
         }
     }
@@ -49,7 +47,6 @@ public abstract partial class MissionsViewModelBase(MissionService missionServic
     public override void OnExited()
     {
         base.OnExited();
-        isExited = true;
         missionService.OnMissionsChanged -= ShowChanges;
     }
 
