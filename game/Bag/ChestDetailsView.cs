@@ -48,14 +48,14 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
         ChestResponse? response;
         try
         {
-            response = await networkService.Do(new ChestRequest { Open = Name, Count = Quantity }).FetchAsync<ChestResponse>();
+            response = await networkService.Do(new ChestRequest { Open = Name, Count = Quantity }).FetchGoodAsync<ChestResponse>();
         }
         finally
         {
             IsDoingRequest = false;
             Sync();
         }
-        if (response is { IsErroredOrMaintenance: false, Payout: { } payout })
+        if (response is { Payout: { } payout })
             await RewardsLootView.ShowAsync(popupFactory, payout);
     }
 
