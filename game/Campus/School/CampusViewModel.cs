@@ -25,9 +25,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly InputService input;
     private readonly IncidentalService incidentals;
     private readonly PlayerProfile player;
-    private readonly PlayerSave playerSave;
     private readonly AccountVariables variables;
-    private readonly ShardService shards;
     private readonly INLInventoryProvider inventory;
     private readonly Brindle.Battle.IModelMultiContainerProvider catalogues;
     private readonly Host host = Host.Current;
@@ -47,11 +45,11 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
-        IncidentalService incidentals, PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, INLInventoryProvider inventory,
+        IncidentalService incidentals, PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
         Brindle.Battle.IModelMultiContainerProvider catalogues)
     {
         (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
-        (this.input, this.incidentals, this.player, playerSave, this.variables, this.shards) = (input, incidentals, player, save, variables, shards);
+        (this.input, this.incidentals, this.player, this.variables) = (input, incidentals, player, variables);
         (this.inventory, this.catalogues) = (inventory, catalogues);
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
