@@ -32,8 +32,11 @@ public sealed partial class OtherPlayerProfileViewModel(
     private string id = "";
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(Portrait))]
+    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone), nameof(Portrait))]
     private UserDataIncidental? user;
+
+    /// <summary>Whether the server has said who this is, or that it doesn't know.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsGone), nameof(CanWrite), nameof(CanAsk), nameof(CanBlockOrUnblock))] private bool isAnswered;
 
     [ObservableProperty] private long totalPower;
     [ObservableProperty] private string totalMobsText = "-";
@@ -44,13 +47,19 @@ public sealed partial class OtherPlayerProfileViewModel(
     [ObservableProperty] private bool canDisplayRemoveFriend;
 
     /// <summary>Null until the server has answered.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk), nameof(CanBlockOrUnblock)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
 
     /// <summary>Players can't write to players whom they block.</summary>
-    public bool CanWrite => Blocked != true;
+    public bool CanWrite => Blocked != true && !IsGone;
     public bool CanAsk => CanDisplayAddFriend && CanWrite;
 
+    /// <summary>Who was blocked and then erased their account can still be taken off the list.</summary>
+    public bool CanBlockOrUnblock => !IsGone || Blocked == true;
+
     public bool HasUser => User is not null;
+
+    /// <summary>The player has erased their account. They may still be among the contacts.</summary>
+    public bool IsGone => IsAnswered && !HasUser;
     public string Uid => User?.Uid ?? id;
     public long Rank => Tables.HeroLevel(User?.Exp ?? 0);
     public string PlayerName => User?.CustomName ?? "";
@@ -99,6 +108,7 @@ public sealed partial class OtherPlayerProfileViewModel(
         var company = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
             .Select(static x => new ProfileCompanion(x.Model!, x.Power));
         (InFront, Behind) = ProfileCompanion.Arrange(company);
+        IsAnswered = true;
     }
 
     private async Task FetchChatBlock() => Blocked = await friends.IsBlockedAsync(id);

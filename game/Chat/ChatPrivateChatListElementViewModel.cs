@@ -33,7 +33,10 @@ public sealed class ChatPrivateChatListElementViewModel
     public bool IsTyping => TypingUsers is not null;
     public bool HasMessage => LastMessage is not null;
     public long Utx => LastMessage?.Utx ?? 0;
-    public string IconAddress => Guild?.IconAddress ?? $"Thumbnails/{DirectChatIcon ?? LastMessage?.Favorite ?? Constants.DEFAULT_FAVORITE}.png[Square]";
+    public string IconAddress => Guild?.IconAddress ?? $"Thumbnails/{DirectChatIcon ?? LastWriter ?? Constants.DEFAULT_FAVORITE}.png[Square]";
+
+    /// <summary>In a talk of two, only the other player's picture may stand for it.</summary>
+    private string? LastWriter => DirectChat && LastMessage?.Source != GroupKey ? null : LastMessage?.Favorite;
 }
 
 public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatListElementViewModel>

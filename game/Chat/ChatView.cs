@@ -223,6 +223,8 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     {
         SetOpen(guildTab, ViewModel.CanOpenGuildChat);
         closedHouse.SetActive(!ViewModel.CanOpenGuildChat);
+        if (guildTab.isOn && !ViewModel.CanOpenGuildChat)
+            shardTab.Set(true, sendCallback: false);
     }
 
     private void OnRoomChanged()

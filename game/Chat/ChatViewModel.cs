@@ -15,6 +15,9 @@ public sealed partial class ChatViewModel(
     /// <summary>The most messages kept and shown.</summary>
     private const int MostMessages = 300;
 
+    /// <summary>The rooms that the list of private chats doesn't have.</summary>
+    private static readonly ChatRoomType[] publicRooms = [ChatRoomType.Guild, ChatRoomType.Shard, ChatRoomType.Cluster];
+
     /// <summary>The newest first.</summary>
     [ObservableProperty] private ListModel<ChatMessageViewModel> messages = [];
     [ObservableProperty] private string chatName = "";
@@ -72,7 +75,7 @@ public sealed partial class ChatViewModel(
     {
         chatService.RegisterListener(this);
         chatService.BlocksChanged += FollowBlocks;
-        viewMessenger.Register<ChatViewModel, HouseChangedMessage>(this, static (x, _) => x.HouseChanged?.Invoke());
+        viewMessenger.Register<ChatViewModel, HouseChangedMessage>(this, static (x, _) => x.FollowHouse());
     }
 
     public override void OnExited()
@@ -187,6 +190,8 @@ public sealed partial class ChatViewModel(
         // Messages missed while the connection was down.
         if (IsRoom && chatService.HistoryForType(activeChatType, activePrivateChatId) is { } shown && (activePrivateChatId is not null || room == activeChat))
             RenderChatHistory(shown);
+        if (PrivateChats is not null && publicRooms.All(x => chatService.TopicForType(x) != room))
+            InitializeAsync().Forget();
         UpdateUnread();
     }
 
@@ -201,7 +206,10 @@ public sealed partial class ChatViewModel(
         UpdatePrivateChatListForIncomingMessage(message, topic);
         var row = IndexOf(localMessage.Id);
         if (row >= 0 && IndexOf(message.Id) < 0)
+        {
             Messages[row] = Describe(message, variable);
+            MoveBehindEarlier(row);
+        }
         else if (row >= 0)
             Messages.RemoveAt(row);
         else if (IsShown(message, topic))
@@ -219,6 +227,18 @@ public sealed partial class ChatViewModel(
     {
         if (IndexOf(id) is >= 0 and var row)
             Messages.RemoveAt(row);
+    }
+
+    /// <summary>Leaves the rooms of a house in which the player no longer lives.</summary>
+    private void FollowHouse()
+    {
+        ChatGuildGift = null;
+        if (IsOfHouse && !CanOpenGuildChat)
+            SetActiveChat(activeChatType == ChatRoomType.Guild ? ChatRoomType.Shard : ChatRoomType.GroupChat);
+        else if (IsOfHouse)
+            SetActiveChat(activeChatType);
+        InitializeAsync().Forget();
+        HouseChanged?.Invoke();
     }
 
     private void FollowBlocks()
@@ -241,6 +261,15 @@ public sealed partial class ChatViewModel(
                 return i;
         }
         return -1;
+    }
+
+    /// <summary>What others wrote while a message was on its way may come before it. Everybody sees the server's order.</summary>
+    private void MoveBehindEarlier(int row)
+    {
+        var earlier = chatService.HistoryForType(activeChatType, activePrivateChatId)?.Messages.TakeWhile(x => x.Id != Messages[row].Id).Select(static x => x.Id).ToHashSet() ?? [];
+        var place = Enumerable.Range(0, row).FirstOrDefault(x => earlier.Contains(Messages[x].Id), row);
+        if (place != row)
+            Messages.Move(row, place);
     }
 
     private void Add(ChatMessage message, ChatVariable? variable)

@@ -151,7 +151,9 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
     public int RoleMax => Role.MaxOfRole();
     public bool RoleHasMax => RoleMax >= 0;
     public bool RoleHasNoMax => !RoleHasMax;
-    public int RoleCurrent => SelectableUsers.Count(static x => x.IsEditingRole);
+
+    /// <summary>Counts members who hold the role, ticked or not: it is what the house may have only so many of.</summary>
+    public int RoleCurrent => SelectableUsers.Count(x => x.TemporaryRole == Role);
 
     /// <param name="pending">The pending roles by user id, changed in place.</param>
     public void Initialize(GuildRole dealt, Dictionary<string, GuildRole> pending, List<HouseMemberViewModel> members)
@@ -163,7 +165,7 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
     [RelayCommand]
     private void UserSelected(HouseRoleManagementMemberViewModel row)
     {
-        if (!RoleHasMax || RoleCurrent < RoleMax)
+        if (!RoleHasMax || RoleCurrent < RoleMax || row.TemporaryRole == Role)
             Deal(row, Role, isSelected: true);
     }
 

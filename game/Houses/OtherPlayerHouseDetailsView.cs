@@ -43,19 +43,25 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
         {
             x.ApplyCommand.NotifyCanExecuteChanged();
             x.JoinCommand.NotifyCanExecuteChanged();
+            x.FollowAsync().Forget();
         });
         viewMessenger.Register<OtherPlayerHouseDetailsViewModel, KnocksChangedMessage>(this, static (x, _) => x.ApplyCommand.NotifyCanExecuteChanged());
     }
 
-    public async Task InitializeAsync(string id)
+    public Task InitializeAsync(string id) => FetchAsync(id, NetworkService.BLOCK_AND_SHOW_ERROR);
+
+    /// <summary>The player may have moved in or out here.</summary>
+    private Task FollowAsync() => Guild?.Gid is { } id ? FetchAsync(id, ResponseHandling.None) : Task.CompletedTask;
+
+    private async Task FetchAsync(string id, ResponseHandling handling)
     {
-        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).FetchGoodAsync<GuildDataResponse>();
-        Guild = reply?.Incidentals.Guilds?.Find(x => x.Gid == id);
-        if (Guild?.Members is not { } uids)
+        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(handling).IgnoreCache(true).FetchGoodAsync<GuildDataResponse>();
+        if (reply?.Incidentals.Guilds?.Find(x => x.Gid == id) is not { Members: { } uids } found)
             return;
-        var people = await network.Do(new UserDataRequest { IDs = [.. uids.Keys], IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        Guild = found;
+        var people = await network.Do(new UserDataRequest { IDs = [.. uids.Keys], IncludeTotalPowers = true }).ResponseHandling(handling).FetchGoodAsync<UserDataResponse>();
         if (people is not null)
-            Members = [.. HouseMemberViewModel.ListOf(people, Guild, houses.Now).OrderBy(static x => x.Role == GuildRole.GrandMaster ? 0 : 1)];
+            Members = [.. HouseMemberViewModel.ListOf(people, found, houses.Now).OrderBy(static x => x.Role == GuildRole.GrandMaster ? 0 : 1)];
     }
 
     private bool CanApply() => IsOpenToMe && Guild!.GuildType == GuildType.Closed && !houses.Knocked.Contains(Guild.Gid!);

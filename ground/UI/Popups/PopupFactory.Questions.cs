@@ -78,7 +78,7 @@ public sealed partial class PopupFactory
             save.Data?.CustomLongs ?? [], utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
 
     public Task<bool> ShowHelpPopupOnTopAsync(string? titlePath = null, string? messagePath = null, IList<object>? args = null) =>
-        ShowConfirmationPopupOnTopAsync(titlePath, messagePath, args: args);
+        ShowConfirmationPopupOnTopAsync(titlePath, messagePath, cancelPath: "", args: args);
 
     public Task<bool> ShowHelpPopupOnTopForKeyAsync(string localizePath, IList<object>? args = null) =>
         ShowHelpPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), args);

@@ -4,7 +4,10 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Asks yes or no. Whatever closes the popup without an answer means no.</summary>
-/// <remarks>User objects: title, message, both buttons and a warning as keys of texts, then the arguments of all these texts.</remarks>
+/// <remarks>
+/// User objects: title, message, both buttons and a warning as keys of texts, then the arguments of all these texts.
+/// An empty key for the second button removes it, since mere help has nothing to cancel.
+/// </remarks>
 public class GenericConfirmationPopupView : GenericOneButtonPopupView
 {
     [Authored] private Panel? m_Panel;
@@ -60,6 +63,8 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     {
         base.OnViewInitialize(userObjects);
         SetText(m_CancelButtonText, 3);
+        if (userObjects is [_, _, _, "", ..])
+            CancelButton?.SceneObject.SetActive(false);
         var title = userObjects?.FirstOrDefault() as string ?? "";
         if (losses.Contains(title))
         {

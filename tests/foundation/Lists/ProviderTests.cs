@@ -339,6 +339,22 @@ public sealed partial class ProviderTests
     }
 
     [Fact]
+    public void A_list_that_opens_late_begins_with_what_came_since_it_was_loaded()
+    {
+        using var stage = Open(Slow);
+        var (shelf, list) = (stage.Get<Shelf>("Shelf"), stage.Rect("List").SceneObject);
+        list.SetActive(false);
+        shelf.Post = Task.FromResult(new List<string> { "a", "b" });
+        shelf.News = ["new", "a", "b"];
+        list.SetActive(true);
+        Assert.Equal("new a b", Shown(stage));
+        // What was there before a load is older than its result.
+        shelf.Post = After(0.1, "c d");
+        stage.Host.Run(0.5);
+        Assert.Equal("c d", Shown(stage));
+    }
+
+    [Fact]
     public void A_list_stays_whole_and_follows_its_news_when_no_other_is_on_its_way()
     {
         using var stage = Open(Slow.Replace("/>", " m_OnlyShowLoadingSkeletonFirstTime=\"false\"/>"));

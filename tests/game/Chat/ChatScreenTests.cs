@@ -108,6 +108,9 @@ public sealed class ChatScreenTests : IDisposable
             Messages.Say(new() { ChatBody = "Are you still up?", Utx = x.Now + 1 }, ChatRoom.Direct(other, me, x), x.PlayerOf(other), x);
         });
         game.Until(() => Chat.PrivateUnread);
+        scene.Click("Rooms/Private");
+        game.Until(() => scene.Has("0 Talk"));
+        scene.Click("Rooms/School");
 
         // The chat's button at home shows the number of unread messages.
         game.OpenPage("Home");

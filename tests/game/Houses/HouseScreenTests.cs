@@ -352,9 +352,17 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
         played.Until(() => !scene.Has("Confirmation"));
         scene.Run(1);
-        Assert.IsType<OtherPlayerHouseDetailsView>(played.Popups.GetCurrentPopup());
+        played.Until(() => played.Top<OtherPlayerHouseDetailsView>().ViewModel.Members is { Count: 2 });
+        Assert.False(scene.Find<Button>("Page/Join").Interactable);
         scene.Click("Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.MyGuild.Gid: { } gid } && gid == house.Gid);
+        scene.Run(1);
+
+        game.Await(played.Popups.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild));
+        var chat = played.Top<ChatView>().ViewModel;
+        played.Until(() => chat.PrivateChats is [{ Guild: not null }]);
+        Ask(new() { GuildKick = game.Player.Uid });
+        played.Until(() => chat is { ActiveChatRoomType: ChatRoomType.Shard, PrivateChats: [] });
         // The house's screens close when the player is removed.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache", StringComparison.Ordinal));
 

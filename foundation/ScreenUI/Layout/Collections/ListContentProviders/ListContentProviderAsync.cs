@@ -46,6 +46,9 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     private int lastCount;
     private bool isJoiningUpdates;
 
+    /// <summary>What the update list held while the latest load was still on its way, and which is therefore older than the result.</summary>
+    private IList<T>? formerUpdates;
+
     public ListContentProviderLoadingState LoadingState { get; set; }
     public bool DontApplyCanvasOptimization { get => m_DontApplyCanvasOptimization; set => m_DontApplyCanvasOptimization = value; }
     public RectTransform ItemTemplate { get => m_ItemTemplate; set => m_ItemTemplate = value; }
@@ -168,6 +171,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     {
         var load = ++startedLoads;
         var mayShowPlaceholders = MayShowPlaceholders;
+        formerUpdates = task is { IsCompleted: true } ? null : m_UpdateList.GetValueNoBinding(this);
         m_UpdateList.Unbind();
         if (mayShowPlaceholders)
             InitSkeletonLoadingState();
@@ -220,7 +224,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         m_ListBindingAsync.OnValueChanged += OnPropertyChangedAsync;
         m_UpdateList.OnValueChanged += x =>
         {
-            if (!isJoiningUpdates)
+            if (!isJoiningUpdates || x is not null && x != formerUpdates && x != SourceList)
                 OnPropertyUpdateChanged(x);
         };
         m_UpdateList.OnCollectionChanged += FollowCollection;
@@ -276,7 +280,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         FollowUpdates();
     }
 
-    /// <summary>Follows updates from now on. The current content of the update list is skipped, because it is older than the loaded list.</summary>
+    /// <summary>Follows updates from now on. The update list may have changed since the load ended, for example while the list was hidden.</summary>
     private void FollowUpdates()
     {
         isJoiningUpdates = true;
