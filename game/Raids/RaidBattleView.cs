@@ -13,9 +13,6 @@ public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string 
 {
     public bool IsOwn { get; init; }
     public bool IsThere => true;
-
-    /// <summary>Blows after the one that ends the fight are left out.</summary>
-    public bool IsNeeded { get; init; } = true;
 }
 
 /// <summary>Plays a fight that the server has decided, the hardest blow first.</summary>
@@ -56,13 +53,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
         (Raid, BossMonster) = (category, monsters.Get(category.Monster));
         (BossHp, bossMaxHp, payout, HadBonusCharacter) = (outcome.BossHp, Math.Max(1, outcome.BossHp), outcome.Payout, outcome.HadBonusCharacter);
         Won = outcome.Hits!.Values.Sum(static x => (long)x) >= outcome.BossHp;
-        var left = (long)outcome.BossHp;
-        Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x =>
-        {
-            var blow = Describe(x.Key, x.Value, room, members) with { IsNeeded = left > 0 };
-            left -= x.Value;
-            return blow;
-        })];
+        Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x => Describe(x.Key, x.Value, room, members))];
         foreach (var name in new[] { nameof(Blow0), nameof(Blow1), nameof(Blow2), nameof(State0), nameof(State1), nameof(State2), nameof(Strikes0) })
             OnPropertyChanged(name);
     }
@@ -71,7 +62,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     public async Task ShowResultAsync()
     {
         VisualViewBase? result = Won
-            ? await popups.ShowPopupOnTopAsync<RaidVictoryView>(Blows.Find(x => x.Uid == player.Uid)?.Monster, payout, Blows, Raid)
+            ? await popups.ShowPopupOnTopAsync<RaidVictoryView>(Blows.Find(x => x.Uid == player.Uid)?.Monster, payout, Raid)
             : await popups.ShowPopupOnTopAsync<RaidDefeatView>(bossMaxHp - Blows.Sum(static x => (long)x.Damage));
         if (result is not null)
             await result.WaitForExitAsync();
@@ -241,11 +232,7 @@ public sealed partial class RaidVictoryViewModel : VisualViewModelBase
     /// <summary>The character who fought for the player.</summary>
     [ObservableProperty] private Monster? monster;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasReward), nameof(HasNoReward), nameof(Xp), nameof(HasXp))] private PackagePayout? reward;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSlept))] private List<RaidBlow> blows = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidNameKey), nameof(Xp), nameof(HasXp))] private RaidCategoryViewModel? raid;
-
-    /// <summary>Whether the fight was won before the player's turn.</summary>
-    public bool HasSlept => Blows.Exists(static x => x is { IsOwn: true, IsNeeded: false });
 
     public string ChibiAnimation => "sleepidle";
     public bool HasReward => Reward is { CountAllItems: > 0 };
@@ -255,7 +242,7 @@ public sealed partial class RaidVictoryViewModel : VisualViewModelBase
     public bool HasXp => Xp > 0;
 }
 
-/// <remarks>User objects: the player's character, the reward, the blows, the raid category.</remarks>
+/// <remarks>User objects: the player's character, the reward, the raid category.</remarks>
 public sealed class RaidVictoryView : UICanvasComponentView<RaidVictoryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -264,7 +251,6 @@ public sealed class RaidVictoryView : UICanvasComponentView<RaidVictoryViewModel
     {
         ViewModel.Monster = GetUserObjectOrDefault<Monster>(userObjects, 0);
         ViewModel.Reward = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
-        ViewModel.Blows = GetUserObjectOrDefault<List<RaidBlow>>(userObjects, 2) ?? [];
-        ViewModel.Raid = GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 3);
+        ViewModel.Raid = GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 2);
     }
 }

@@ -10,26 +10,27 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A raid room in the list.</summary>
-public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, bool mayRaid)
+/// <param name="users">The members.</param>
+/// <param name="powers">Their total powers, in the same order.</param>
+public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, List<long> powers, bool mayRaid)
 {
     public RaidClient RaidClient { get; } = room;
     public List<UserDataIncidental> RaidUsers { get; } = users;
+    public List<long> RaidPowers { get; } = powers;
     public string CreatorName => RaidUsers.Find(x => x.Uid == RaidClient.Creator)?.CustomName ?? "";
     public bool RaidFull => RaidClient.UserMobs?.Count >= Constants.RAID_SEATS;
     public bool RaidOpen => mayRaid && !RaidFull;
-    public long RaidTotalPower => RaidClient.UserPowers?.Values.Sum() ?? 0;
+    public long RaidTotalPower => RaidPowers.Sum();
     public int MemberCount => RaidClient.UserMobs?.Count ?? 0;
     public bool HasPassword => RaidClient.HasPassword;
     public string Icon0 => IconOf(0);
     public string Icon1 => IconOf(1);
     public string Icon2 => IconOf(2);
-    public long Power0 => PowerOf(0);
-    public long Power1 => PowerOf(1);
-    public long Power2 => PowerOf(2);
+    public long Power0 => RaidPowers.ElementAtOrDefault(0);
+    public long Power1 => RaidPowers.ElementAtOrDefault(1);
+    public long Power2 => RaidPowers.ElementAtOrDefault(2);
     public bool Has1 => RaidUsers.Count > 1;
     public bool Has2 => RaidUsers.Count > 2;
-
-    private long PowerOf(int index) => RaidUsers.ElementAtOrDefault(index)?.Uid is { } uid ? RaidClient.UserPowers?.GetValueOrDefault(uid) ?? 0 : 0;
 
     private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index) is { } user ? RaidService.PictureOf(RaidService.FighterOf(RaidClient, user)) : "";
 }
@@ -164,14 +165,15 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         MayRaid = raids.WinsLeft > 0;
         var mine = ++build;
         var ids = open.SelectMany(static x => x.UserMobs?.Keys ?? Enumerable.Empty<string>()).Distinct().ToList();
-        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids }).FetchGoodAsync<UserDataResponse>();
+        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids, IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
         if (mine != build || reply is null)
             return;
         var users = (reply.Incidentals.Users ?? []).DistinctBy(static x => x.Uid).ToDictionary(static x => x.Uid!);
-        Rooms = [.. open.Select(x => new RaidClientViewModel(
-            x,
-            [.. x.UserMobs!.Keys.Select(users.GetValueOrDefault).OfType<UserDataIncidental>()],
-            MayRaid))];
+        Rooms = [.. open.Select(x =>
+        {
+            List<UserDataIncidental> members = [.. x.UserMobs!.Keys.Select(users.GetValueOrDefault).OfType<UserDataIncidental>()];
+            return new RaidClientViewModel(x, members, [.. members.Select(member => reply.TotalPowers?.GetValueOrDefault(member.Uid!) ?? 0)], MayRaid);
+        })];
         first.TrySetResult(Rooms);
     }
 }

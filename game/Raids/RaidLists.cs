@@ -37,8 +37,3 @@ public sealed class FriendsRaidListElement : CommandListElement<HouseMemberViewM
 
 [DefaultListElement(typeof(FriendsRaidListElement))]
 public sealed class FriendsRaidContentProvider : ListModelContentProvider<HouseMemberViewModel>;
-
-public sealed class RaidBlowListElement : ListElementT<RaidBlow>;
-
-[DefaultListElement(typeof(RaidBlowListElement))]
-public sealed class RaidBlowContentProvider : ListModelContentProvider<RaidBlow>;

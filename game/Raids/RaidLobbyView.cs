@@ -59,12 +59,9 @@ public sealed partial class RaidLobbyViewModel(
     /// <summary>The server's clock may be a little ahead.</summary>
     private const int SecondsOfDoubt = 5;
     private const int ReconnectMilliseconds = 2500;
-    private const double WorstEvening = 0.9;
-    private const double BestEvening = 1.1;
 
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady),
-        nameof(ShowNotReady), nameof(Together), nameof(TogetherShare), nameof(ChanceKey))]
+        nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady), nameof(ShowNotReady))]
     private RaidClient activeRaid = new();
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasFreeSeat))] private List<RaidUserViewModel> raidUsers = [];
 
@@ -94,13 +91,6 @@ public sealed partial class RaidLobbyViewModel(
     public bool ShowReady => IsGuest && !UserReady;
     public bool ShowNotReady => IsGuest && UserReady;
     public bool HasFreeSeat => RaidUsers.Exists(static x => x.IsFree);
-
-    /// <summary>The expected damage of all members together.</summary>
-    public long Together => ActiveRaid.UserPowers?.Values.Sum() ?? 0;
-    public float TogetherShare => Math.Clamp(Together / (float)Math.Max(1, ActiveRaid.MobMaxHp), 0, 1);
-
-    /// <summary>Damage varies by a tenth, so the outcome may be open.</summary>
-    public string ChanceKey => Together * WorstEvening >= ActiveRaid.MobMaxHp ? "RaidEnough" : Together * BestEvening >= ActiveRaid.MobMaxHp ? "RaidPerhaps" : "RaidTooLittle";
 
     private string Topic => CacheAndStreamConstants.RaidStreamKey(ActiveRaid.RaidID);
 
@@ -208,7 +198,7 @@ public sealed partial class RaidLobbyViewModel(
     private async Task<List<RaidUserViewModel>> FindMembersAsync(RaidClient state)
     {
         var mine = ++build;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys] }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
+        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
         if (mine != build || reply is null)
             return RaidUsers;
         var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
@@ -230,7 +220,7 @@ public sealed partial class RaidLobbyViewModel(
             FavoriteMob = monsters.Get(RaidService.FighterOf(state, user)),
             Monsters = [.. team.Select(monsters.Get).OfType<Monster>()],
             GuildName = houses?.Find(x => x.Gid == user.Gid)?.Name ?? "",
-            TotalPower = state.UserPowers?.GetValueOrDefault(uid) ?? 0,
+            TotalPower = reply.TotalPowers?.GetValueOrDefault(uid) ?? 0,
             Ready = uid == state.Creator || state.UsersReady?.GetValueOrDefault(uid) == true,
             Self = uid == player.Uid,
             CanKick = IsLeader && uid != player.Uid,

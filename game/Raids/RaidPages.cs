@@ -30,7 +30,6 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
     {
         RaidName = "Raid1", RaidID = "SAMPLE", Creator = player.Uid!, UsersReady = [], MobMaxHp = 35000,
         UserMobs = new() { [player.Uid!] = ["CharWesAcademy"], [one] = ["CharEmiAcademy"], [two] = ["CharFinAcademy"] },
-        UserPowers = new() { [player.Uid!] = 14000, [one] = 12300, [two] = 9800 },
     };
 
     /// <summary>Two players whom the server knows.</summary>
@@ -47,11 +46,11 @@ public sealed class RaidListPage() : RaidScreenPage("RaidList")
     protected override async Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services)
     {
         var (one, two) = await FindGuestsAsync(services);
-        return [new List<RaidClient> { Room(one, 12300), Room(two, 9800) }, raid, end, raids.Now];
+        return [new List<RaidClient> { Room(one), Room(two) }, raid, end, raids.Now];
 
-        static RaidClient Room(string host, long power) => new()
+        static RaidClient Room(string host) => new()
         {
-            RaidName = "Raid1", RaidID = host, Creator = host, UsersReady = [], MobMaxHp = 35000, UserMobs = new() { [host] = ["CharEmiAcademy"] }, UserPowers = new() { [host] = power },
+            RaidName = "Raid1", RaidID = host, Creator = host, UsersReady = [], MobMaxHp = 35000, UserMobs = new() { [host] = ["CharEmiAcademy"] },
         };
     }
 }
@@ -93,6 +92,6 @@ public sealed class RaidVictoryPage() : RaidScreenPage("RaidVictory")
     [
         services.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"),
         new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } },
-        new List<RaidBlow> { new("ONE", "Silas M", null, "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", null, "Thumbnails/CharWesAcademy.png[Square]", 12300) { IsOwn = true } }, raid,
+        raid,
     ]);
 }

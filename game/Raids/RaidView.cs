@@ -15,7 +15,7 @@ public sealed partial class RaidViewModel(
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private string guildName = "";
 
-    /// <summary>Expected damage of the player's raid team.</summary>
+    /// <summary>The player's total power.</summary>
     [ObservableProperty] private long power;
 
     /// <summary>The special offer for raid stars, while one is running.</summary>
@@ -45,7 +45,7 @@ public sealed partial class RaidViewModel(
     /// <returns>Null when the server has refused; the screen then closes.</returns>
     public async Task<List<RaidCategoryViewModel>?> FetchRaidsAsync()
     {
-        (User, GuildName) = (player.User, house.Guild?.Name ?? "");
+        (User, GuildName, Power) = (player.User, house.Guild?.Name ?? "", player.TotalPower);
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
             return null;
         if (reply.RaidTiming <= 0)
@@ -54,7 +54,7 @@ public sealed partial class RaidViewModel(
             return RaidCategories;
         }
         (EndTime, StartTime, lastFetch) = (raids.Now + reply.RaidTiming, 0, raids.Now);
-        (MaxWinsAllowed, RemainingWins, Power) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins, reply.TeamPower);
+        (MaxWinsAllowed, RemainingWins) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins);
         if (RemainingWins <= 0)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
         RaidCategories = [.. (await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).Select(x => x with { IsForTomorrow = HasNoWins })];

@@ -28,7 +28,6 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         response.RaidTiming = RaidRules.TimingOn(player.ProfileSeen.Shard, call);
         (response.Wins, response.MaxWinsAllowed) = (player.Used(RaidFight.Wins, Period.Day), rules.WinsPerDay);
         response.RaidState = RaidRoom.Of(player.Uid, call.World) is { } mine && !mine.IsOver(call.Now) ? mine.StateFor(player.Uid) : null;
-        response.TeamPower = RaidFight.HitOf(player, call);
         if (response.RaidTiming < 0)
             return;
         RaidNeighbours.OpenRooms(player, call);
@@ -64,7 +63,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.RAID_FULL);
         if (room.Password is not null && room.Password != request.InvitePassword && room.Password != request.JoinPassword?.ToString(CultureInfo.InvariantCulture))
             throw new Refusal(APIExceptionConstants.RAID_PASSWORD_INCORRECT);
-        if (RaidRoom.PowerOf(call.Player) < room.State.MinPower && request.InvitePassword is null)
+        if (Standings.PowerOf(call.Player, call.World) < room.State.MinPower && request.InvitePassword is null)
             throw new Refusal(APIExceptionConstants.RAID_POWER_LOCKED);
         Blocks.RequireOpenDoor(room.State.Creator, call);
         room.Seat(call.Player, call);

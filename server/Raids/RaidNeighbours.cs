@@ -69,7 +69,7 @@ internal static class RaidNeighbours
     public static Player? FindSomebody(Player player, Call call, long wanted = 0, IReadOnlySet<string>? without = null)
     {
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
-        var power = call.World.ValueIn(Standings.In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
+        var power = Standings.PowerOf(player, call.World);
         Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
             .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null)];
         if (wanted > 0 && near.Length > 0)
@@ -174,7 +174,7 @@ internal sealed class RaidVisit : Job
         var rules = RaidRules.Of(call.Content);
         var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.PowerOf);
         var wanted = (long)(missing / (Constants.RAID_SEATS - room.State.UserMobs.Count));
-        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted, room.SentHome) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
+        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted, room.SentHome) is { } guest && Standings.PowerOf(guest, call.World) >= room.State.MinPower ? guest : null;
     }
 }
 

@@ -51,7 +51,7 @@ public sealed class RaidRoom
             Shard = creator.ProfileSeen.Shard,
             Opened = call.Now,
             Ends = call.Now + RaidRules.TimingOn(creator.ProfileSeen.Shard, call),
-            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UserPowers = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
+            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
         };
         room.Seat(creator, call);
         call.World.Enter(ListOf(room.Shard, name), room.State.RaidID, call.Now);
@@ -65,7 +65,7 @@ public sealed class RaidRoom
     /// <summary>The state as a member may see it: only the creator sees the password.</summary>
     public RaidClient StateFor(string uid) => uid != State.Creator || Password is null ? State : new()
     {
-        RaidName = State.RaidName, RaidID = State.RaidID, UsersReady = State.UsersReady, Creator = State.Creator, UserMobs = State.UserMobs, UserPowers = State.UserPowers,
+        RaidName = State.RaidName, RaidID = State.RaidID, UsersReady = State.UsersReady, Creator = State.Creator, UserMobs = State.UserMobs,
         StreamVersion = State.StreamVersion, MobMaxHp = State.MobMaxHp, Hits = State.Hits, Completed = State.Completed, HasPassword = true, Password = Password, MinPower = State.MinPower,
     };
 
@@ -81,7 +81,6 @@ public sealed class RaidRoom
     public void Seat(Player player, Call call)
     {
         State.UserMobs![player.Uid] = [.. TeamOf(player).Select(static x => x.ModelType)];
-        (State.UserPowers ??= [])[player.Uid] = RaidFight.HitOf(player, call);
         State.UsersReady![player.Uid] = player.Uid == State.Creator;
         Neighbours.BeSeen(player, call);
         Changed = call.Now;
@@ -92,7 +91,6 @@ public sealed class RaidRoom
     {
         State.UserMobs!.Remove(uid);
         State.UsersReady!.Remove(uid);
-        State.UserPowers?.Remove(uid);
         Free(uid, world);
     }
 

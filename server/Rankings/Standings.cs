@@ -16,6 +16,9 @@ public static class Standings
     /// <summary>The members of a house, with the times when they joined.</summary>
     public static string MembersOf(string house) => $"{house} Members";
 
+    /// <summary>All the player's characters together.</summary>
+    public static long PowerOf(Player player, World world) => world.ValueIn(In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
+
     /// <summary>Players with this name, in upper or lower case.</summary>
     public static List<string> FindByName(this World world, int shard, string name) => world.WithText(In(shard, Standing.Name), Fold(name));
 

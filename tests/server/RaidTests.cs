@@ -44,7 +44,6 @@ public sealed class RaidTests : IAsyncLifetime
 
         var won = await AskAsync(me, new() { Start = true });
         Assert.True(won.Hits!.Values.Sum() >= won.BossHp, $"{string.Join(" and ", won.Hits!.Values)} of {won.BossHp}");
-        Assert.All(won.Hits, x => Assert.InRange(x.Value, 0.899 * room.UserPowers![x.Key], 1.101 * room.UserPowers[x.Key]));
         var companions = (await me.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [.. room.UserMobs.Keys] })).Incidentals.Users!;
         Assert.All(companions, x => Assert.InRange(x.LastLogin, time.Now.ToUnixTimeSeconds() - 900, long.MaxValue));
         Assert.Equal(new WorldContent(WorldContent.FindFolder()).Payout("RaidFirst1").Currency!, won.Payout!.Currency!);
@@ -66,7 +65,13 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.Equal("NotAllReady", await RefusedAsync(me, new() { Start = true }));
         Assert.Equal("NotAllowed", await RefusedAsync(friend, new() { Kick = me.Uid }));
         await AskAsync(friend, new() { Ready = true });
-        await AskAsync(other, new() { JoinID = room.RaidID, InvitePassword = "1234" });
+
+        // The least power counts all of a player's characters, as the list shows it.
+        var power = (await me.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [other.Uid], IncludeTotalPowers = true })).TotalPowers![other.Uid];
+        await AskAsync(me, new() { UpdateSettings = new() { MinPower = power + 1 } });
+        Assert.Equal("RaidPowerLocked", await RefusedAsync(other, new() { JoinID = room.RaidID, JoinPassword = 1234 }));
+        await AskAsync(me, new() { UpdateSettings = new() { MinPower = power } });
+        await AskAsync(other, new() { JoinID = room.RaidID, JoinPassword = 1234 });
         await AskAsync(me, new() { Kick = other.Uid });
         Assert.Equal("NotInRaid", await RefusedAsync(other, new() { Ready = true }));
 

@@ -11,9 +11,6 @@ public sealed class RaidClient
     /// <summary>User id to the characters that the member brings.</summary>
     public Dictionary<string, List<string>>? UserMobs { get; set; }
 
-    /// <summary>User id to about what the member's team will hit for, to be held against <see cref="MobMaxHp"/>.</summary>
-    public Dictionary<string, long>? UserPowers { get; set; }
-
     /// <summary>A state replaces only older ones.</summary>
     public int StreamVersion { get; set; }
 

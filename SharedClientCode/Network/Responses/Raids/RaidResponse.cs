@@ -15,7 +15,4 @@ public sealed class RaidResponse : GameResponse
     public int Wins { get; set; }
     public int MaxWinsAllowed { get; set; }
     public bool HadBonusCharacter { get; set; }
-
-    /// <summary>With the list: about what the player's team would hit for.</summary>
-    public long TeamPower { get; set; }
 }
