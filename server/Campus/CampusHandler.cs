@@ -42,7 +42,6 @@ internal sealed class CampusHandler : RequestHandler<CampusRequest, CampusRespon
         {
             call.Player.Did(Deed.VisitCampus);
             response.CatWasSpawned = book.SendCat();
-            response.Favorites = book.FavoritesOfOthers();
         }
         if (request.Build is { } building)
             book.Build(building);

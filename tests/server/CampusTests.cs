@@ -140,23 +140,6 @@ public sealed class CampusTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task The_favourites_of_friends_come_before_those_of_strangers()
-    {
-        var friend = await world.CreatePlayerAsync();
-        await player.LoginAsync();
-        await world.Server.DoAsync(x =>
-        {
-            Friendships.Join(player.Uid, friend.Uid, x.World, x.Now);
-            var profile = x.World.Find<UserDataIncidental>(friend.Uid)!;
-            (profile.CustomName, profile.Favorite) = ("Ada", "CharWesAcademy");
-            x.World.Store(friend.Uid, profile);
-        });
-        var favorites = (await SendAsync(new() { AdvanceTime = true })).Favorites!;
-        Assert.Equal("Ada", favorites["Wes"]);
-        Assert.InRange(favorites.Count, 2, 6);
-    }
-
-    [Fact]
     public async Task What_stands_on_the_campus_makes_everybody_stronger_in_fights_too()
     {
         await using var open = await OpenWorld.CreateAsync(new(WorldContent.FindFolder()));

@@ -99,30 +99,21 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>Shows a line for this moment. Now and then another player's favourite mentions that player.</summary>
+    /// <summary>Shows a line for this moment.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
         // A character who offers a story says nothing else, and players couldn't read a bubble that is out of sight or below another screen.
-        if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace) || !Campus.MaySpeak(this))
-            return;
-        var key = Campus.GetTextKeyForTiming(Character, timing);
-        if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(8) == 0 && Campus.MayTellFavorite())
-            Say("UI/CampusFavoriteOf", player);
-        else
-            SetTextBubble(key);
+        if (CurrentBubble != BubbleState.Talk && Campus!.IsCampusActivePopup && Campus.FreeView.Contains(BubblePlace) && Campus.MaySpeak(this))
+            SetTextBubble(Campus.GetTextKeyForTiming(Character, timing));
     }
 
     public void SetTextBubble(string? key)
     {
-        if (key is not null)
-            Say("Monsters/" + key);
-    }
-
-    private void Say(string key, params object?[] args)
-    {
+        if (key is null)
+            return;
         Tween.CancelAll(textBubbleCanvasGroup.SceneObject);
         hasSpeechPlace &= IsSpeaking;
-        textBubbleText.SetTextWithArgs(key, forced: true, args);
+        textBubbleText.SetTextWithArgs("Monsters/" + key, forced: true);
         textBubbleCanvasGroup.Alpha = Math.Max(textBubbleCanvasGroup.Alpha, 0.01f);
         Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic");
         Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");

@@ -117,7 +117,7 @@ public sealed partial class CampusController
     private CampusBuildingData? DataFor(string name) =>
         school!.IsClassroom(name) ? school.DataForClassroom(name) : school.IsPlayroom(name) ? school.DataForPlayroom(name) : school.DataForObject(name);
 
-    /// <summary>Chooses the characters on the campus: the player's own, the favourites of other players, and as many more as it takes to fill the playrooms.</summary>
+    /// <summary>Chooses the characters on the campus: the player's own, and as many more as it takes to fill the playrooms.</summary>
     private List<string> InviteGuests()
     {
         var owned = school!.AllOwnedCharacters().Distinct().ToList();
@@ -134,7 +134,6 @@ public sealed partial class CampusController
             players += Math.Max(0, pupils.Count - 1);
         }
         pool.RemoveAll(owned.Contains);
-        owned.AddRange(Favorites.Keys.Where(pool.Remove));
         for (players += owned.Count; players < builtPlayrooms && pool.Count > 0; players++)
         {
             var guest = pool[Host.Random.Next(pool.Count)];

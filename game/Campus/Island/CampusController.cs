@@ -13,7 +13,6 @@ public sealed partial class CampusController : Component
 {
     private const int MostWhoSpeak = 3;
     private const double LineTime = 3.5;
-    private const double SecondsBetweenFavorites = 180;
 
     [Authored] private Camera campusCamera = null!;
     [Authored] private CampusCameraController cameraController = null!;
@@ -50,7 +49,6 @@ public sealed partial class CampusController : Component
     private readonly List<(double At, string Key)> linesSpoken = [];
     private ICampusSchool? school;
     private float bubbleZoom;
-    private double favoriteTold = double.NegativeInfinity;
 
     /// <summary>Whether the buildings and characters have been loaded.</summary>
     public bool IsInitialized { get; private set; }
@@ -63,9 +61,6 @@ public sealed partial class CampusController : Component
 
     /// <summary>If set, only the building of this name can be opened.</summary>
     public string TargetBulding { get; set; } = "";
-
-    /// <summary>The favourites of other players on this campus, with those players' names.</summary>
-    public IReadOnlyDictionary<string, string> Favorites { get; set; } = new Dictionary<string, string>();
 
     public Camera CampusCamera => campusCamera;
     public CampusCameraController CameraController => cameraController;
@@ -140,15 +135,6 @@ public sealed partial class CampusController : Component
 
     /// <summary>Whether two lines are the same apart from the speaker: characters of the same temper share their lines.</summary>
     private static bool AreAlike(string one, string other) => one == other || one.Length > 3 && other.Length > 3 && one[3..] == other[3..];
-
-    /// <summary>Whether a character may say whose favourite it is. All use the same sentence, so it is said rarely.</summary>
-    public bool MayTellFavorite()
-    {
-        if (Host.Time.Seconds - favoriteTold < SecondsBetweenFavorites)
-            return false;
-        favoriteTold = Host.Time.Seconds;
-        return true;
-    }
 
     /// <summary>Plays a sound, unless another screen covers the campus.</summary>
     public void PlayAudioClip(AudioClip? clip)

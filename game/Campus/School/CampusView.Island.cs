@@ -167,7 +167,7 @@ public sealed partial class CampusView
         if (template is null || cancel.IsCancellationRequested)
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
-        (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
+        Controller!.FreePart = freePart;
         Controller.CameraController.Entrance = () => Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
         // The player may have opened another screen meanwhile.
         Controller.CampusCamera.Enabled = !isCovered;

@@ -67,28 +67,6 @@ public sealed class CampusScreenTests : IDisposable
         Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
     }
 
-    [Fact]
-    public void Favourites_of_other_players_come_and_tell_whose_they_are()
-    {
-        Assert.NotEmpty(campus.Favorites);
-        Assert.All(campus.Favorites.Keys, x => Assert.Contains(x, campus.Students.Keys));
-        CampusBoy[] guests = [.. campus.Favorites.Keys.Select(x => campus.Students[x])];
-        for (var line = 0; !campus.Favorites.Any(x => Told(campus.Students[x.Key]).Contains(x.Value)); line++)
-        {
-            // Guests say now and then whose favourites they are, but at most one every three minutes.
-            Assert.True(line < 240, "Much was told, and never whose favourite somebody is.");
-            // A guest may stand where buttons cover speech bubbles, and then says nothing.
-            var guest = guests[line % guests.Length];
-            guest.RemoveChatIfNeeded();
-            campus.CameraController.LookAt(guest.Place);
-            played.Scene.Run(1.5);
-            guest.SetTextBubble(ChibiVoiceTiming.CampusEnterRoom);
-        }
-        played.SavePicture("campus/favourite");
-
-        static string Told(CampusBoy student) => student.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text;
-    }
-
     /// <summary>The cameras of battles above the campus must not draw it.</summary>
     [Fact]
     public void No_other_camera_sees_the_island()

@@ -14,7 +14,4 @@ public sealed class CampusResponse : GameResponse
     public PackagePayout? BuildingLevelPayout { get; set; }
     public int FreeFFTotal { get; set; }
     public int FreeFFUsed { get; set; }
-
-    /// <summary>Characters who are the favourites of players whom this one knows, with the names of those players.</summary>
-    public Dictionary<string, string>? Favorites { get; set; }
 }
