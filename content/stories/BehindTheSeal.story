@@ -1,7 +1,7 @@
 == Start
 > BGM SecondChair FADE=2 FADEOUT=1
 > BACKGROUND harbour36 in 1
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > CAMERA Zoom=180% TARGET_OFFSET=-2.4,-3 TIME=1
 > CAMERA TARGET_OFFSET=2.4,-2.6 TIME=4 WAIT=false
 Thirty-six steps. The boats sit in the mud, and try to look as if they had meant to. @bs01
@@ -25,7 +25,7 @@ Nik: I am going to read this book about hinges, and I expect that it will take m
 > SFX Page
 He is holding it upside down. @bs05
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > OBJECT Key DESTROY
 > OBJECT HingeBook DESTROY
 > CLEAR all 0
@@ -65,7 +65,7 @@ else
 > SFX Open
 > CAMERA Zoom=200% TARGET_OFFSET=0,-1 TIME=1.4
 > SCREEN FADEIN TIME=0.8
-> WAIT 0.6
+> WAIT 0.8
 -> Behind
 == Behind
 > BACKGROUND sealedroom
@@ -89,7 +89,7 @@ A chessboard. It is Hector's game, seen from the other side. @bs15
 > TEXT STYLE=Letter
 Receipt, 1871<br>Come in, it is late.<br>Paid: one penny.<br>Agnes @bs16
 > TEXT STYLE=default
-Below it somebody has copied her line, again and again, until the hand was almost hers. @bs44
+Below it somebody has copied her line, and “November 1902” from her last note, again and again, until the hand was almost hers. @bs44
 > CAMERA TARGET_OFFSET=3.7,0.2 TIME=1
 Beside it hangs the notice that was once on the door, in Percival's hand: “Neither seen nor paid for. Sealed until the new term.” @bs17
 > SFX Drop
@@ -125,7 +125,7 @@ else if $SAVE_Call == "declined"
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > SFX Pipes STOP OUT=1
 > BACKGROUND paperboat crossfade 0.8
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > WAIT 0.8
 > SFX Page
 > BACKGROUND answer crossfade 0.8
@@ -139,7 +139,7 @@ else
     “A bed, please.” “Have mine.” @bs27
 > WAIT 1
 > SCREEN FADEIN TIME=0.8
-> WAIT 0.4
+> WAIT 0.8
 -> Chair
 == Chair
 > SFX Lake STOP OUT=1

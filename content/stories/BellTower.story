@@ -11,8 +11,8 @@ else
     Odo (off): Four hundred people say I ring thirteen! I ring twelve! I need a witness! @bt65
     That came from the tower. He has never really needed a telephone. @bt66
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
-> BGM Wind FADE=2 FADEOUT=1
+> WAIT 0.5
+> BGM Wind FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND belfry
 > SCREEN FADEOUT TIME=0.8
 > UILAYER BellTower
@@ -56,7 +56,7 @@ Odo: [e=neutral]Now! Watch the hands! @bt11
 > CLEAR all 0.2
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > SCREEN SHAKE Small TIME=0.3
 > WAIT 0.45
 > SFX Bell
@@ -123,7 +123,7 @@ You heard one more. You lay his hand on the bell. It does not tremble. @bt15
 Odo: [e=shy]That wasn't mine! Somebody answers! All these years, somebody answers me! @bt16
 > WAIT 1
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CLEAR all 0
 -> Board
 == Board
@@ -154,7 +154,7 @@ Mor: [e=sad]A ghost. At this school. And nobody thought of asking me. @bt19
 if $SAVE_Letter == "kept"
     > SFX Page
     > OBJECT OfferedLetter POSITION=0,-7.2,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
-    You take out your letter, to ask about the stain, and lay it down beside Hector's. @bt20
+    You take out your letter. It has answered, too. You lay it down beside Hector's. @bt20
     > OBJECT OfferedLetter DESTROY
 else
     > MOVE Mor left-0.7@0.86 0.4 WAIT=false
@@ -200,7 +200,7 @@ Mor: [e=closed]I have applied for this position every autumn since 1688. And the
 > SCREEN SHAKE Small TIME=0.4
 He leaves through the chimney. That is, he tries. @bt31
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CLEAR all 0
 -> Hill
 == Hill
@@ -245,7 +245,7 @@ Ulr: [e=neutral]She'd want company. You've got hands. Do something with them. @b
     Ulr: [e=think]Percival says that's about parties. Never liked the look of that party. @bt45
 > SAVE_VARIABLES
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > OBJECT Paper DESTROY
 > CLEAR all 0
 -> Later

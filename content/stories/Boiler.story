@@ -81,7 +81,7 @@ He gives you a loaf for the way, while a seam of the blanket begins to complain.
     > ACTOR Hlm EXPRESSION=smile
     Holm breaks it, and holds out the larger half. Victor asks for a receipt. @wb93
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 > ALWAYS_ON_TOP CLEAR
 -> CellarDoor
@@ -108,7 +108,7 @@ He knocks on a cheese. Somebody says: “Come in!” @wb96
 > ACTOR Oth POS=left EXPRESSION=surprised
 > ACTOR Hub POS=right8 EXPRESSION=laugh
 > MOVE Hub right 0.6 OutSine
-Hub: I am so sorry about the cold! The cheeses have never felt better! @wb11
+Hub: You've just missed somebody with wet hands, who apologised for the cold! And the cheeses have never felt better! @wb11
 Hub: This is Margaret. Margaret, this is the new student. And this is Margaret! @wb12
 * “Come with us.” @wb14
     set $SAVE_Hubert = "came"
@@ -117,11 +117,11 @@ Hub: This is Margaret. Margaret, this is the new student. And this is Margaret! 
     set $SAVE_Hubert = "stayed"
     Hub: [e=shy]Somebody should. Margaret gets ideas in the cold. @wb17
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 -> Cellar
 == Cellar
-> BGM Wind FADE=2 FADEOUT=1
+> BGM Wind FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND boiler
 > CAMERA Zoom=190% TARGET_OFFSET=0,-2
 > UILAYER CellarDoor HIDE TIME=0
@@ -187,7 +187,7 @@ Otho rivets. Then he knocks on the long pipe, and keeps his ear there. @wb27
 > WAIT 2
 Oth: [e=worried]Pipe's sound. There's nothing in it. @wb28
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 -> Buckets
 == Buckets
@@ -280,7 +280,7 @@ It didn't catch the name. @wb40
     -> Quiet
 == Supper
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 > BACKGROUND refectory
 > CAMERA Zoom=150% TARGET_OFFSET=0,3
@@ -311,7 +311,7 @@ Then four hundred people say it, not together. Nobody knows to whom. @wb80
 > WAIT 2
 == Quiet
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 > BACKGROUND boiler
 > UILAYER Shore HIDE TIME=0

@@ -1,7 +1,7 @@
 == Start
 > SFX Open
 > BACKGROUND corridor in 0.5
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Bry POS=Center EXPRESSION=neutral
 > OBJECT Camera POSITION=0.2,-8.1,0 LOCAL_SCALE=2.6,2.6,1
 Bry: [e=neutral]Quiet, please. The exposure is eleven minutes. We are in minute nine. @bry01

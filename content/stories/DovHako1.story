@@ -1,6 +1,6 @@
 == Start
 > BACKGROUND academy in 0.5
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Dov POS=Center EXPRESSION=smile
 Dov: [e=smile]Chin up. Thirty-four centimetres, still. Blue or green? @dov01
 * Blue. @dov02

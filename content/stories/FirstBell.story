@@ -14,7 +14,7 @@ else
 > CAMERA Zoom=112% TARGET_OFFSET=0,-2.6 TIME=1.2 WAIT=false
 Below it: “This sheet is full.” @fb98
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 -> Stairs
 == Stairs
 > BGM Home FADE=2 FADEOUT=1
@@ -55,7 +55,7 @@ Col: No. The map needed a room. @fb11
 > SFX Step
 All three of you walk on, faster. @fb99
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 -> Register
 == Register
 > BACKGROUND commonroom
@@ -194,7 +194,7 @@ Cas: [e=smile]Over. It made room for your name. @fb59
 > BGM LowWater FADE=3 FADEOUT=1
 The page dries round the new ink, and nowhere else. @fb60
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 -> Bed
 == Bed
 > SFX Fire STOP OUT=1
@@ -262,14 +262,14 @@ else
     > OBJECT Receipt POSITION=0.4,1.68,0 FADE_IN=0.4
     You stand Percival's receipt on the shelf above the bed: “One letter, damp.” @fb102
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CLEAR all 0
 > OBJECT Letter DESTROY
 > OBJECT Receipt DESTROY
 -> Dawn
 == Dawn
 > BACKGROUND steps10dawn
-> BGM Lake FADE=2 FADEOUT=1
+> BGM Lake FADE=2 FADEOUT=1 VOLUME=0.8
 > CAMERA Zoom=150% TARGET_OFFSET=2,3
 > UILAYER Bed HIDE TIME=0
 > UILAYER Dawn TIME=0

@@ -39,7 +39,7 @@ After listening to the fern for a long time, Finley gives up being polite. @gh07
 Fin: [e=sad]They say twenty-six steps. They say the water is leaving, and nobody has asked it why. @gh08
 Fin: [e=sad]That was all. I left nothing out. @gh09
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CLEAR all 0
 -> Stove
 == Stove
@@ -96,7 +96,7 @@ else
     > OBJECT Spoon DESTROY
 Lin: Eat. They dry. @gh22
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CLEAR all 0
 -> Prints
 == Prints
@@ -164,7 +164,7 @@ In one hand you are still holding a bowl of soup. @gh27
     When you turn round, the bowl is gone. @gh34
 > SAVE_VARIABLES
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 -> Hand
 == Hand
 > BACKGROUND greendoor

@@ -4,7 +4,7 @@
 == Greeting
 Ost: [e=laugh]You're dry! Good! Who brought you home? @OstG
 == LongTimeNoSee
-Ost: [e=smile]I found your umbrella! You never had one. It's yours now. @OstL
+Ost: [e=smile]I kept a hook free for you! Two umbrellas applied! I said you'd be back! @OstL
 == Settled
 Ost: [e=smile]Indoors! An excellent place to be returned to. @OstS
 == Tap1

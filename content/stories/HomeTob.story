@@ -10,7 +10,7 @@ Tob: [e=smile]A good room for tea. The window fogs politely. @TobS
 == Tap1
 Tob: [e=neutral]Tin forty-four. For people who say they are fine. @Tob1
 == Tap2
-Tob: [e=smug]The locked tin? That one is for me. @Tob2
+Tob: [e=think]The locked tin? Still empty. I thought of it when you came in. @Tob2
 == Tap3
 Tob: [e=neutral]Hold still. Hm. Less lemon than yesterday. @Tob3
 == TapFriend

@@ -1,7 +1,7 @@
 == Start
 > BGM FortyOneSteps FADE=2 FADEOUT=1
 > BACKGROUND harbourdry in 1
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > UILAYER Everybody
 > ACTOR Wes POS=Left EXPRESSION=worried
 Forty-one steps, and then mud. Wesley, who has always brought everybody home, is leading everybody out. @ln01
@@ -13,6 +13,7 @@ Wes: Somebody is sitting down there in the dark. Bring everything that shines, p
 > SFX Step
 > CAMERA TARGET_OFFSET=-3,-6.6 TIME=6 WAIT=false
 They go down with lamps, and with spoons, and with the tuba. @ln03
+Percival has been told whom he crossed out. Since then he has corrected nobody. @ln60
 > SFX Step
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > UILAYER Everybody HIDE TIME=0
@@ -75,10 +76,10 @@ There is a bed free.<br>Come in, it is late. @ln42
 It is dry. @ln10
 > WAIT 1.4
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 -> Street
 == Street
-> BGM Lake FADE=3
+> BGM Lake FADE=3 VOLUME=0.8
 > OBJECT DryLetter DESTROY
 > BACKGROUND lakefloor
 > CAMERA Zoom=210% TARGET_OFFSET=-2.8,-4.2
@@ -166,13 +167,13 @@ The puddle crosses the floor once, out of politeness, and comes back to wait on 
 > WAIT 2
 Everybody waits with it, and nobody knows what for. @ln51
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 -> Dark
 == Dark
 > BACKGROUND darklamp
 > SCREEN FADEOUT TIME=1.2
-By now yours is the only light, and no bigger than a spark. You put your hand into your pocket. @ln21
+Somebody hands you back your lantern. It is the only light left, and no bigger than a spark. You put your hand into your pocket. @ln21
 > WAIT 1
 if $SAVE_Companion == "Lin"
     > SFX Tap
@@ -245,7 +246,7 @@ It turns gold. @ln35
 > BGM HighWater STOP FADE=1
 > SFX Pipes STOP OUT=1
 > BACKGROUND lakefloorbare crossfade 1
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > OBJECT Lamp AS=LanternInHand POSITION=-1.6,-6.2,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.4
 The puddle is gone. It has left you the lamp, and Norbert his penny, rinsed. @ln36
 > WAIT 1

@@ -1,5 +1,5 @@
 == Start
-> BGM Lake FADE=2 FADEOUT=1
+> BGM Lake FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND steps17 in 0.8
 > UILAYER Shore
 > CAMERA Zoom=130% TARGET_OFFSET=-1,-2 TIME=5 WAIT=false
@@ -30,7 +30,7 @@ He shakes hands with the first. @lp04
 > SFX Step
 > WAIT 0.6
 > BACKGROUND shore Alignment=0.55
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > PAN 0 TIME=0
 > ACTOR Jsn POS=right EXPRESSION=worried
 Jsn: Right, right, right. Thirty-one shoes. All for the right foot. @lp05
@@ -50,7 +50,7 @@ He empties his pockets into your hands: a fork, a bell, a crab. The crab is used
 > ACTOR Ost POS=Left EXPRESSION=smile
 Ost: [e=smile]You two carry the small things round! I have introductions to make! @lp08
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 > PAN 0 TIME=0
 -> Round
@@ -117,7 +117,7 @@ Twelve umbrellas are hiding under the bridge, because they have heard that every
 > BACKGROUND underbridge crossfade 0.8
 They close, one after the other, and let themselves be carried. @lp23
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.3
+> WAIT 0.5
 > CLEAR all 0
 -> Weathercock
 == Weathercock
@@ -167,12 +167,12 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
 > ACTOR Vic POS=Center EXPRESSION=smug
 Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > CLEAR all 0
 -> Umbrella
 == Umbrella
 > SFX Lake STOP OUT=1
-> BGM Lake FADE=2 FADEOUT=1
+> BGM Lake FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND harbour17
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
@@ -200,7 +200,7 @@ You never had an umbrella. @lp39
 > BACKGROUND harbour17 crossfade 0.5
 > ACTOR Ost POS=Center EXPRESSION=laugh
 Ost: [e=laugh]You do now! Congratulations! Everybody has got back every single... @lp40
-> BGM Rain FADE=1 FADEOUT=1
+> BGM Rain FADE=1 FADEOUT=1 VOLUME=0.8
 > RAIN LIGHT
 > WAIT 2
 Ost: [e=worried]Rinsed. Sorted. Nothing kept. @lp41

@@ -1,6 +1,6 @@
 == Start
 > BACKGROUND harbour in 0.5
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > ACTOR Max POS=Center EXPRESSION=laugh
 Max: [e=laugh]LA la la! Oh! You heard that? From where? From THERE? @max01
 Max: [e=smile]They asked me to stop rowing or to stop singing. They never said which! @max02

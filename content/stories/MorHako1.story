@@ -1,7 +1,7 @@
 == Start
 > SFX Open
 > BACKGROUND library in 0.5
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Mor POS=Center EXPRESSION=closed
 Mor: [e=closed]Boo. @mor01
 Mor: [e=neutral]You see right through me, of course. No? Not even a little? At the edges? @mor02

@@ -1,5 +1,5 @@
 == Start
-> BGM Wind FADE=2 FADEOUT=1
+> BGM Wind FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND belfry in 0.5
 set $SAVE_Midnight = "witness"
 > SAVE_VARIABLES

@@ -1,6 +1,6 @@
 == Start
 > BACKGROUND academy in 0.5
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Ost POS=Center EXPRESSION=laugh
 > OBJECT ClosedUmbrella POSITION=-2.2,-6.2,0 LOCAL_SCALE=2.2,2.2,1
 Ost: [e=laugh]Good evening, door! Good evening, you! Is this your umbrella? @ost01

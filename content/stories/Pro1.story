@@ -7,7 +7,7 @@ if $SAVE_Companion == ""
 Eleven Lanterns @p1a
 > AUTOLINE 3.5
 > BACKGROUND lake in 1
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > TEXT STYLE=default
 > UILAYER Lake
 > SFX Oars
@@ -21,6 +21,7 @@ Gar: Not that high. The fish look up. @la03
 > BACKGROUND lakedark crossfade 0.2
 A wave. Then there is no lantern. @la61
 > SCREEN FADEIN TIME=0.15
+> WAIT 0.15
 > BGM ElevenLanterns STOP FADE=0.4
 > CLEAR all 0
 > SCREEN NOISE CLEAR

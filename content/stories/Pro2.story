@@ -1,6 +1,6 @@
 == Start
 : OnComplete SHOW_NAME_INPUT
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > TEXT STYLE=Title
 > AUTOLINE 1.5 CONTINUE=true
 Nothing to Report @p2a

@@ -34,7 +34,7 @@ A flame stands up behind the glass. Lamp 412 has been dark since spring. @la40
 Wes: There. That's everybody home. Now I can go to bed. @la41
 > CLEAR all 0.3
 > BACKGROUND lake crossfade 0.5
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > CAMERA Zoom=230% TARGET_OFFSET=2.4,0.6
 Below the window the lake repeats every lamp. He counts again. @p4c
 Wes (off): Four hundred and twelve up here. Four hundred and eleven in the water. @p4d

@@ -1,6 +1,6 @@
 == Start
 > BACKGROUND corridor in 0.3
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Raf POS=Center EXPRESSION=neutral
 Raf: Attempt one! @rp00
 > WAIT 0.8

@@ -1,7 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND canal in 1
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > UILAYER Round
 > ACTOR Duck AS=@FSDuck POS=center-1.9@0.55 POS_Y=0.3
 > SFX Splash

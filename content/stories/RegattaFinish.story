@@ -1,7 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > UILAYER Finish
 > ACTOR Boat AS=@FSRowboat POS=center-4.5@0.27 POS_Y=2.1
 > ACTOR SecondBoat AS=@FSRowboat POS=center-3@0.27 POS_Y=2.5

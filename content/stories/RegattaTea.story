@@ -1,5 +1,5 @@
 == Start
-> BGM Lake FADE=2 FADEOUT=1
+> BGM Lake FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND fog in 1.5
 > UILAYER Fog
 Fog. Somewhere in it, a spoon goes round in a cup. @rt01
@@ -47,6 +47,6 @@ Gar: [e=neutral]Never liked fog. Better with people. @rt15
 Tob: [e=smile]Then we stay beside you until it lifts. @rt16
 > CLEAR all 0.5
 > BACKGROUND lake crossfade 3
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > WAIT 0.5
 It lifts at four. Nobody mentions it until five. @rt17

@@ -38,10 +38,15 @@ else
 > SCREEN FADEOUT TIME=1
 > CAMERA Zoom=230% TARGET_OFFSET=2.6,2.6 TIME=4 WAIT=false
 There is no room left on the shelf above your bed. It began with one damp letter. @rc45
-Your trunk has been unpacked again. Everything is folded, and there is no note. @rc61
+> OBJECT Trunk POSITION=1.9,-5.9,0 LOCAL_SCALE=2.2,2.2,1
+> ACTOR @SmallCharDukAcademy POS=center-1.6@1.2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.2
+Duke is unpacking your trunk. He folds everything, and adds a spoon. @rc61
 > WAIT 0.6
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
+> CLEAR all 0
+> OBJECT Trunk DESTROY
 > OBJECT Letter DESTROY
 > OBJECT Receipt DESTROY
 > OBJECT Dumpling DESTROY
@@ -63,7 +68,7 @@ Your trunk has been unpacked again. Everything is folded, and there is no note. 
 == Dusk
 > BGM RulesStill FADE=2 FADEOUT=1
 > BACKGROUND harbourlow
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > UILAYER Names TIME=0
 > SCREEN FADEOUT TIME=1
 if $SAVE_Pupil == "all"
@@ -130,7 +135,7 @@ Per: Absent. @rc13
 > WAIT 1.5
 > ACTOR Per ANIMATION=gesture
 > OBJECT Cake POS=Right OFFSET_POSITION=-2.2,3,0 LOCAL_SCALE=1.2,1.2,1 FADE_IN=0.4
-Without looking, he holds out a plate of cake to the left, and waits until somebody takes it. @rc14
+He looks up, a little too far to the left, and holds out a plate of cake until somebody takes it. @rc14
 > WAIT 1
 > OBJECT Cake POS=Left OFFSET_POSITION=0.9,3.2,0
 > ACTOR Cas EXPRESSION=smile
@@ -171,7 +176,7 @@ He comes to the last line. It has a number that was not there yesterday. @rc22
 > BGM HighWater STOP FADE=1.5
 > CLEAR all 0.4
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.4
+> WAIT 0.6
 > OBJECT Light1 DESTROY
 > OBJECT Light2 DESTROY
 > OBJECT Light3 DESTROY
@@ -391,6 +396,7 @@ Nik: [e=smile]The other is taken, as I told you on your first night, and I have 
 > OBJECT Chair DESTROY
 > OBJECT WetChair DESTROY
 > SCREEN FADEIN TIME=0.4
+> WAIT 0.4
 > CLEAR all 0
 > BACKGROUND lake
 > CAMERA Zoom=200% TARGET_OFFSET=2.2,0.5
@@ -402,6 +408,7 @@ Wes (off): Four hundred and thirteen up here. Four hundred and thirteen in the w
 Wes (off): There. That's everybody home. @rc53
 > WAIT 1
 > SCREEN FADEIN TIME=0.5
+> WAIT 0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbourdusk
 > SCREEN FADEOUT TIME=0.5

@@ -2,7 +2,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND canal in 0.5
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > UILAYER Film
 > ACTOR Max POS=Center EXPRESSION=laugh
 Max: I filmed a duck! @sd01

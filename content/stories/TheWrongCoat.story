@@ -117,10 +117,10 @@ The phone goes dark. @wc31
 -> Report
 == Report
 > BACKGROUND harbour33dawn
-> SFX Lake LOOP IN=1.5 OUT=1
+> SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > SCREEN FADEOUT TIME=1
 > SFX Lake STOP OUT=1
-> BGM Lake FADE=2 FADEOUT=1
+> BGM Lake FADE=2 FADEOUT=1 VOLUME=0.8
 > ACTOR Dre POS=Center EXPRESSION=angry
 Dre: Missing: thirty-one left shoes, one sandwich. Found: one wet coat, with a person in it. @wc32
 Dre: [e=neutral]Suspect: you. Auditor: also you. You were very strict last time. @wc33

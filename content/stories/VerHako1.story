@@ -1,6 +1,6 @@
 == Start
 > BACKGROUND academy in 0.5
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Ver POS=Center EXPRESSION=laugh
 Ver: [e=laugh]Don't move! Perfect! What a splendid way to stand! I only admire it! @ver01
 Ver: [e=smile]People think my trade is sad. It's mostly flowers, sandwiches and finding the right song! @ver02

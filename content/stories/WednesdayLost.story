@@ -1,5 +1,5 @@
 == Start
-> BGM Wind FADE=2 FADEOUT=1
+> BGM Wind FADE=2 FADEOUT=1 VOLUME=0.8
 > BACKGROUND nextroof in 1
 > UILAYER Chimney
 > ACTOR Hec POS=Left EXPRESSION=think

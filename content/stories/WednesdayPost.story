@@ -1,7 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND nextroof in 1
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > UILAYER Chessboard
 > SFX Flap
 > WAIT 0.6

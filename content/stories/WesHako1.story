@@ -1,6 +1,6 @@
 == Start
 > BACKGROUND academy in 0.5
-> SFX Wind LOOP IN=1.5 OUT=1
+> SFX Wind LOOP IN=1.5 OUT=1 VOLUME=0.7
 > ACTOR Wes POS=Center EXPRESSION=smile
 Wes: [e=neutral]Three hundred and eight. This lamp goes out at the same minute every night. @wes01
 Wes: [e=think]I changed the wick. Then the oil. Then the lamp. @wes02

@@ -41,7 +41,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
 
     public IEnumerable<StoryMistake> FindMistakes(StoryEventScriptHeaders story, StoryPresets presets) =>
         story.Project is { } program && new KnownNames(story, presets, templates, popups) is var names
-            ? InCommands(program, names).Concat(InLines(program, names)).OrderBy(static x => x.Row)
+            ? InCommands(program, names).Concat(InLines(program, names)).Concat(ScreenFades.FindHurried(program)).OrderBy(static x => x.Row)
             : [];
 
     private IEnumerable<StoryMistake> InCommands(StoryProgram program, KnownNames names)

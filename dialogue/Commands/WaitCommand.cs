@@ -9,6 +9,9 @@ public sealed class WaitCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public const string WAIT_FRAME = nameof(WAIT_FRAME);
     public const string WAIT_END_FRAME = nameof(WAIT_END_FRAME);
 
+    /// <summary>For a WAIT without a number.</summary>
+    public const float UsualSeconds = 0.5f;
+
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [WAIT_FRAME, WAIT_END_FRAME];
 
@@ -20,13 +23,11 @@ public sealed class WaitCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 /// <summary>WAIT seconds, WAIT_FRAME count, WAIT_END_FRAME count.</summary>
 public sealed class WaitPlaybackCommandHandler(WaitCommandKey key) : PlaybackCommandHandlerBase(key)
 {
-    private const float UsualSeconds = 0.5f;
-
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
         routine = Presenter.StartRoutine(command.EqualsAliasName(WaitCommandKey.WAIT_FRAME) ? WaitFrames(command.ParseIntAt(0, 1))
             : command.EqualsAliasName(WaitCommandKey.WAIT_END_FRAME) ? WaitEndFrames(command.ParseIntAt(0, 1))
-            : WaitSeconds(command.ParseFloatAt(0, UsualSeconds)));
+            : WaitSeconds(command.ParseFloatAt(0, WaitCommandKey.UsualSeconds)));
         return true;
     }
 

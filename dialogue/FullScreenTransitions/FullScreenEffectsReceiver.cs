@@ -39,15 +39,16 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
             message.Reply(AnswerAsync(message.Fade));
     }
 
-    /// <summary>A new fade ends the one before it.</summary>
+    /// <summary>A new fade ends the one before it, and begins where that one was.</summary>
     public async Task FadeAsync(bool show, float duration, Color? color, float delay, Maths.Easing.EasingFunction? easing, CancellationToken destroyedToken)
     {
+        var from = running is not null ? cover.Color.A : show ? 0 : 1;
         running?.Cancel();
         var own = running = CancellationTokenSource.CreateLinkedTokenSource(destroyedToken, DestroyToken);
         EnableRaycastBlocking(true);
         cover.Enabled = true;
         var to = (color ?? cover.Color).WithAlpha(show ? 1 : 0);
-        await Animations.AnimateAsync((Color x) => cover.Color = x, to.WithAlpha(show ? 0 : 1), to, duration, delay, easing, own.Token);
+        await Animations.AnimateAsync((Color x) => cover.Color = x, to.WithAlpha(from), to, duration, delay, easing, own.Token);
         if (running != own || IsDestroyed)
             return;
         running = null;

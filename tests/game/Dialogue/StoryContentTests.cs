@@ -45,6 +45,7 @@ public sealed partial class StoryContentTests
     [InlineData("> SCREEN SHAKE Bigg FORCE=2", "names 'Bigg', which nobody knows, did you mean 'Big'?")]
     [InlineData("> CAMERA_SELECT Nera", "names 'Nera', which nobody knows, did you mean 'Near'?")]
     [InlineData("> SCREEN FADEIM TIME=0.6", "names 'FADEIM', which nobody knows, did you mean 'FADEIN'?")]
+    [InlineData("> SCREEN FADEIN TIME=0.6\n> SFX Bell\n> WAIT 0.4\n> BACKGROUND canal", "isn't over when the story goes on")]
     [InlineData("> SFX Bell LOUP IN=1", "names 'LOUP', which nobody knows, did you mean 'LOOP'?")]
     [InlineData("> BGM Home FAIDE=2", "names 'FAIDE', which nobody knows, did you mean 'FADE'?")]
     [InlineData("> TEXT Hied 6", "names 'Hied', which nobody knows, did you mean 'Hide'?")]

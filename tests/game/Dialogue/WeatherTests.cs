@@ -76,6 +76,12 @@ public sealed class WeatherTests : IDisposable
         page.Run(1);
         Assert.Equal(0, cover.Color.A);
 
+        receiver.Receive(new FullScreenFadeMessage { Duration = 1 });
+        page.Run(0.5);
+        receiver.Receive(new FullScreenFadeMessage(false) { Duration = 1 });
+        page.Run(0.1);
+        Assert.InRange(cover.Color.A, 0.35f, 0.55f);
+
         Assert.Throws<InvalidOperationException>(() => receiver.StartTransition("Slide", 1, 0.5f));
         receiver.LoadedTransitions["Slide"] = page.Host.Part<TemplateLibrary>().Get("Dialogue/Transitions/Slide");
         var slide = receiver.StartTransition("Slide", 1, 0.5f);
