@@ -8,8 +8,6 @@ public class Button : Selectable, IPointerClick, ISubmit
     /// <summary>True if a press isn't reported to the <see cref="EventSystem"/>, which would play the usual sound.</summary>
     [Authored] private bool silent;
 
-    public bool IsSilent => silent;
-
     /// <summary>Raised by a click. Code may replace the event for a while and restore it later.</summary>
     public WiredEvent OnClick { get => Click; set => Click = value; }
 
