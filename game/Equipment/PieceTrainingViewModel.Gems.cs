@@ -44,8 +44,8 @@ public abstract partial class PieceTrainingViewModel
         isPayable = isPossible && Inventory.CanConsume(mergePrice);
         ShowCosts(
         [
+            gold, stones, CurrencyCost.ImproveItems(materials.ImproveItems, Inventory, ImproveItemName.GemFragment),
             .. (materials.Gems ?? []).Select(x => new CurrencyCost(x.Value, Inventory, x.Key, InventoryCategory.FreeGems)),
-            CurrencyCost.ImproveItems(materials.ImproveItems, Inventory, ImproveItemName.GemFragment), gold, stones,
         ]);
     }
 

@@ -7,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One thing that a step takes.</summary>
-public sealed record PieceCost(CurrencyCost Cost, string Icon)
+/// <param name="Level">Of a gem.</param>
+public sealed record PieceCost(CurrencyCost Cost, string Icon, int Level = 0)
 {
     /// <summary>Brushes for one postcard bear its name.</summary>
     public string NameKey => Cost.Category == InventoryCategory.MaestroBrushTokens ? "MaestroBrushTokenName" : Cost.NameKey;
@@ -46,8 +47,12 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>The player has a better piece for this place.</summary>
     public bool HasNotificationBubble_Swap { get; private set; }
 
-    /// <summary>What the step takes.</summary>
+    /// <summary>What the step takes, but for gems.</summary>
     public ListModel<PieceCost> Costs { get; } = [];
+
+    /// <summary>The free gems that go into the chosen one, of up to as many levels as it has.</summary>
+    public ListModel<PieceCost> GemCosts { get; } = [];
+    public bool TakesGems => GemCosts.Count > 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
 
     /// <summary>What the chosen step is good for.</summary>
@@ -283,20 +288,26 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>Cells stay where they are while a button is held.</summary>
     private void ShowCosts(IEnumerable<CurrencyCost> lines)
     {
-        var count = 0;
         price = [.. lines.Where(static x => x.Show)];
-        foreach (var line in price)
+        var gems = price.ToLookup(static x => x.Category == InventoryCategory.FreeGems);
+        Fill(Costs, gems[false].Select(static x => new PieceCost(x, x.MicroIconAddress)));
+        Fill(GemCosts, gems[true].Select(x => Catalogue.Get<Gem>(x.Name) is { } gem ? new PieceCost(x, gem.Icon, gem.Level) : new PieceCost(x, x.Name)));
+        OnPropertyChanged(nameof(TakesGems));
+
+        static void Fill(ListModel<PieceCost> list, IEnumerable<PieceCost> costs)
         {
-            var icon = line.Category == InventoryCategory.FreeGems ? Catalogue.Get<Gem>(line.Name)?.Icon ?? line.Name : line.MicroIconAddress;
-            var cost = new PieceCost(line, icon);
-            if (count < Costs.Count)
-                Costs[count] = cost;
-            else
-                Costs.Add(cost);
-            count++;
+            var count = 0;
+            foreach (var cost in costs)
+            {
+                if (count < list.Count)
+                    list[count] = cost;
+                else
+                    list.Add(cost);
+                count++;
+            }
+            while (list.Count > count)
+                list.RemoveAt(list.Count - 1);
         }
-        while (Costs.Count > count)
-            Costs.RemoveAt(Costs.Count - 1);
     }
 
     private async Task UpdateNoticesAsync(CancellationToken cancel)

@@ -15,6 +15,9 @@ public sealed class RowsHeight : Component
 
     /// <summary>Height of the list while it is empty.</summary>
     [Authored] private float whenEmpty;
+
+    /// <summary>The rows can't be scrolled, so a crowded screen may not squeeze the list.</summary>
+    [Authored] private bool keepsAll;
     private LayoutElement? element;
     private float most;
 
@@ -34,7 +37,11 @@ public sealed class RowsHeight : Component
         var own = SceneObject.Rect!;
         var height = rows.Height > 0 ? rows.Height + around : whenEmpty > 0 ? whenEmpty : element?.PreferredHeight ?? usual;
         if (element is not null)
+        {
             element.PreferredHeight = Math.Min(height, most);
+            if (keepsAll)
+                element.MinHeight = element.PreferredHeight;
+        }
         else if (own.Parent is RectTransform parent)
             own.SetSizeWithCurrentAnchors(1, Math.Min(height, parent.Height));
     }
