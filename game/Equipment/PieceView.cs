@@ -54,26 +54,12 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
         if (ViewModel.Step == PieceStep.Gems && hasRaisedGem)
             return;
         hasRaisedGem = true;
-        Improve();
+        levelUpVoiceToPlay &= !Improve(levelUpVoiceToPlay);
     }
 
-    /// <summary>One step.</summary>
+    /// <summary>One step for a tap.</summary>
     [Wired]
-    public void Improve()
-    {
-        if (ViewModel.NeedsRank)
-            ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
-        if (!ViewModel.Improve())
-        {
-            // To hold the button would be of no use.
-            holdTooltip.Live()?.ResetClickCount();
-            return;
-        }
-        onImproved.Invoke();
-        if (levelUpVoiceToPlay)
-            ViewModel.PlayLevelUpVoice();
-        levelUpVoiceToPlay = false;
-    }
+    public void Improve() => Improve(speaks: true);
 
     [Wired]
     public void CancelHold() => (levelUpVoiceToPlay, hasRaisedGem) = (true, false);
@@ -106,6 +92,22 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
         ViewModel.StepChosen -= ShowPanel;
         ViewModel.Swapped -= ReturnToTraining;
         ViewModel.Commit(onExit: true);
+    }
+
+    private bool Improve(bool speaks)
+    {
+        if (ViewModel.NeedsRank)
+            ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
+        if (!ViewModel.Improve())
+        {
+            // To hold the button would be of no use.
+            holdTooltip.Live()?.ResetClickCount();
+            return false;
+        }
+        onImproved.Invoke();
+        if (speaks)
+            ViewModel.PlayLevelUpVoice();
+        return true;
     }
 
     private void ReturnToTraining() => navigation.Navigate("Training");

@@ -140,18 +140,13 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
     /// <summary>The first level of a hold is spoken about, not each.</summary>
     private bool levelUpVoiceToPlay = true;
 
-    /// <summary>One step for each call, however the button is held.</summary>
+    /// <summary>One step for a tap.</summary>
     [Wired]
-    public void LevelUp()
-    {
-        if (!ViewModel.LevelUp())
-            return;
-        if (levelUpVoiceToPlay)
-            ViewModel.PlayLevelUpVoice();
-        levelUpVoiceToPlay = false;
-        if (ViewModel.AtLimitBreak)
-            ViewModel.Commit(onExit: false);
-    }
+    public void LevelUp() => Raise(speaks: true);
+
+    /// <summary>One step for each interval in which the button is held.</summary>
+    [Wired]
+    public void GoOn() => levelUpVoiceToPlay &= !Raise(levelUpVoiceToPlay);
 
     [Wired]
     public void LimitBreak()
@@ -185,4 +180,16 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
     }
 
     protected override void OnViewExit() => ViewModel.Commit(onExit: true);
+
+    private bool Raise(bool speaks)
+    {
+        if (!ViewModel.LevelUp())
+            return false;
+        // The last level has lines of its own.
+        if (speaks || ViewModel.IsFinished)
+            ViewModel.PlayLevelUpVoice();
+        if (ViewModel.AtLimitBreak)
+            ViewModel.Commit(onExit: false);
+        return true;
+    }
 }
