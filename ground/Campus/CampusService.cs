@@ -137,8 +137,13 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
         var now = shards.UtxTimeOnShard(player.Shard);
         if (fFRefreshTime != 0 && now >= fFRefreshTime)
             (fFTicketsToday, fFStonesToday, fFRefreshTime) = (0, 0, shards.UtxOfNextShardReset(player.Shard));
-        if (answer.Campus is not null)
-            data = WithNames(answer.Campus);
+        if (answer.Campus is { } newer)
+        {
+            // A later answer has brought the funds already.
+            if (newer.Capital is null && data is { } known)
+                (newer.Capital, newer.CapitalIndex, newer.Inspiration, newer.InspirationIndex) = (known.Capital, known.CapitalIndex, known.Inspiration, known.InspirationIndex);
+            data = WithNames(newer);
+        }
         fFTicketsToday = answer.FFTicketsToday ?? fFTicketsToday;
         fFStonesToday = answer.FFStonesToday ?? fFStonesToday;
         if (answer is { FFTicketsToday: not null, FFStonesToday: not null })

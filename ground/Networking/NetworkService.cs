@@ -307,7 +307,7 @@ public sealed partial class NetworkService : INetworkService
         }
         if (response is LoginResponse)
             newsOrder.Restart();
-        newsOrder.DropOvertaken(response.Incidentals);
+        newsOrder.DropOvertaken(response);
         incidentalService.DispenseIncidentals(response);
         incidentalService.PostDispenseIncidentals(response);
     }

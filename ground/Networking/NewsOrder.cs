@@ -25,10 +25,19 @@ internal sealed class NewsOrder
     /// <summary>For another world, or one that was set back.</summary>
     public void Restart() => latest.Clear();
 
-    public void DropOvertaken(Incidentals news)
+    public void DropOvertaken(GameResponse response)
     {
+        var news = response.Incidentals;
         if (news.Order == 0)
             return;
+        if (response is CampusResponse { Campus: { } campus } answer)
+        {
+            // Other answers bring the funds alone.
+            if (!IsNewest(nameof(news.CampusCurrency), null, null))
+                (campus.Capital, campus.Inspiration) = (null, null);
+            if (!IsNewest(nameof(answer.Campus), null, null))
+                (answer.Campus, answer.FFTicketsToday, answer.FFStonesToday) = (null, null, null);
+        }
         foreach (var part in wholes)
         {
             if (part.GetValue(news) is not null && !IsNewest(part.Name, null, null))

@@ -178,6 +178,33 @@ public sealed class RequestTests : IDisposable
         Assert.Contains(rig.Log, x => x.Contains("broken listener"));
     }
 
+    /// <summary>A purchase may be answered before what was asked in the background, and other answers bring the funds alone.</summary>
+    [Fact]
+    public void What_is_older_than_the_known_campus_is_left_out_but_its_payout_counts()
+    {
+        var order = 0L;
+        rig.Login();
+        rig.World.OnCall(nameof(CampusRequest), x => Answer(x, new CampusResponse { Campus = new() { Capital = [1, 0, 0] }, Payout = new() }));
+        rig.World.OnCall(nameof(SyncRequest), x => Answer(x, new SyncResponse { Incidentals = new() { CampusCurrency = new() { Capital = [2, 0, 0] } } }));
+
+        Assert.Equal("state funds", Ask(7));
+        Assert.Equal("", Ask(6));
+        order = 9;
+        rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        Assert.Equal("state", Ask(8));
+        Assert.Equal("state funds", Ask(9));
+
+        string Ask(long changes)
+        {
+            order = changes;
+            var answer = rig.Await(rig.Network.Do(new CampusRequest { AdvanceTime = true }).FetchAsync<CampusResponse>())!;
+            Assert.NotNull(answer.Payout);
+            return answer.Campus is null ? "" : answer.Campus.Capital is null ? "state" : "state funds";
+        }
+
+        Task<WebAnswer> Answer<T>(WebCall call, T answer) where T : GameResponse => Task.FromResult(new WebAnswer(call.Url, 200, CommonUtils.SerializeBinary(answer), null) { Order = order });
+    }
+
     [Fact]
     public void The_server_can_slow_the_game_down_for_half_a_minute()
     {
