@@ -10,6 +10,9 @@ public static partial class CampusUtils
 {
     public const int BUILDING_MAX_LEVEL = 20000;
     public const int REPORT_MAX_LEVEL = 840;
+
+    /// <summary>Levels of buildings that one request raises. Whoever buys more sends several.</summary>
+    public const int MOST_LEVELS_AT_ONCE = 5000;
     public const int MAX_BUILDING_UPGRADE_COST_LETTER_INDEX = 283;
     public const string MAX_BUILDING_UPGRADE_COST_FORMATTED = "9999jw";
     public const int CONVERSATIONS_PER_CHAR = 5;

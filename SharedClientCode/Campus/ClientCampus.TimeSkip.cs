@@ -5,7 +5,10 @@ namespace Duskmere;
 /// <summary>A time skip. Between its steps, the campus spends its capital as a player would, the cheapest upgrades first.</summary>
 public sealed partial class ClientCampus
 {
-    /// <summary>A share of each later level's price. Time skips compute it differently, in the same way in game and server.</summary>
+    /// <summary>
+    /// By how much levels grow dearer, in a time skip's own estimate. What the player pays has another constant and another formula
+    /// (<see cref="CampusUtils.FormattedUpgradeCostStringToCost"/>); neither is a mistake in the other.
+    /// </summary>
     private const float LevelShare = 24.158857f;
 
     /// <param name="cDataToUse">A copy: the skip builds on it. So are the amounts.</param>

@@ -17,7 +17,7 @@ public sealed class CampusAmounts(CampusService campus) : IItemAmount
     /// <summary>Adds what the letter is worth, because prices may have another one.</summary>
     private static string Write(float[] amounts, int topIndex)
     {
-        var amount = CampusAmountEvent.ToTheCoin(amounts, topIndex);
+        var amount = CampusUtils.AmountArrayToFormattedString(amounts, topIndex, capLowest: true);
         return CampusAmountEvent.Write(amount) + (CampusAmountEvent.Compare(amount) is { Length: > 0 } worth ? $" ({worth})" : "");
     }
 }

@@ -12,6 +12,7 @@ public sealed partial class CampusService
         (overrideData ?? State) is { } state ? ClientCampus.ClassroomRankXpProduction(campus, state) : 0;
 
     /// <summary>Experience for the rank in a second of a usual day: what the tower's floor brings, and the classrooms.</summary>
+    /// <remarks>A world may add a bonus of its own to the player's data. This server never does, so the factor is 1.</remarks>
     public float XpPerSecond(long floor, CampusData? overrideData = null) => (CampusUtils.XPProduction(floor) + ClassroomRankXpProduction(overrideData)) * (1 + player.XpBonus);
 
     /// <summary>Some days of the week bring more.</summary>
@@ -27,7 +28,7 @@ public sealed partial class CampusService
         if (State is not { } state)
             return "0";
         var (amounts, index) = ClientCampus.ClassroomCapital(classroom, level, seconds, teachers, state, campus);
-        return CampusAmountEvent.ToTheCoin(amounts, index);
+        return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
     }
 
     /// <summary>What new teachers add to an hour of all classrooms together, ready to show. Null unless it is more.</summary>
@@ -39,14 +40,14 @@ public sealed partial class CampusService
         var earnings = changes.ConvertAll(x => ClientCampus.ClassroomCapital(x.Classroom.Name!, x.Classroom.Level, 3600, 1, state, campus));
         var top = earnings.Max(static x => x.TopIndex);
         var gain = changes.Zip(earnings, (x, earned) => x.Change * earned.Amounts.Select((y, slot) => y * Math.Pow(1000, earned.TopIndex - slot - top)).Sum()).Sum();
-        return gain > 0 ? CampusAmountEvent.ToTheCoin([(float)gain, 0, 0], top) : null;
+        return gain > 0 ? CampusUtils.AmountArrayToFormattedString([(float)gain, 0, 0], top, capLowest: false) : null;
     }
 
     /// <summary>Of one playroom, ready to show.</summary>
     public string EarningsOfPlayroom(string playroom, int level, long seconds)
     {
         var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(seconds, new() { Playrooms = new() { [playroom] = new() { Level = level } } }, campus, null);
-        return CampusAmountEvent.ToTheCoin(amounts, index);
+        return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
     }
 
     /// <summary>Pieces that the students can still find before the tower is climbed on, and the floor that brings new ones.</summary>

@@ -18,8 +18,6 @@ public sealed class CampusRecord
 /// <summary>One player's campus. Call <see cref="Save"/> after changes.</summary>
 internal sealed partial class CampusBook
 {
-    private const int MostLevelsAtOnce = 5000;
-
     private readonly Call call;
     private readonly Player player;
     private readonly Campus rules;
@@ -132,7 +130,7 @@ internal sealed partial class CampusBook
         {
             if (count < 1)
                 throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
-            for (var i = 0; i < count && raised < MostLevelsAtOnce; i++, raised++)
+            for (var i = 0; i < count && raised < CampusUtils.MOST_LEVELS_AT_ONCE; i++, raised++)
             {
                 if (!ClientCampus.CanUpgrade(campus.Capital!, campus.CapitalIndex, campus.ConquestLevel, name, Data, rules, out var cost))
                     break;

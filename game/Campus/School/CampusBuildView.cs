@@ -67,7 +67,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     /// <summary>Lists what can be built, the cheapest first, then what is already built.</summary>
     private void RebuildList()
     {
-        Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
+        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
         Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
             .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x), CampusUtils.FormattedStringToAmount(x.BuildCost).Index > campus.CapitalIndex + 1))
             .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];

@@ -50,7 +50,7 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
         CanUpgrade = campus.CanUpgrade(Room, out var cost);
         UpgradeCost = campus.UpgradeCostFormattedString(Room);
         IsCapped = cost.Index < 0;
-        Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
+        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
     }
 
     [RelayCommand]

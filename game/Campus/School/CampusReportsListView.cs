@@ -24,6 +24,9 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     private CampusData? localOffsetData;
     private float[]? localInsp;
 
+    /// <summary>The letter with which the copy was taken: the real one may grow meanwhile.</summary>
+    private int? localInspIndex;
+
     [ObservableProperty] private string capital = "";
     [ObservableProperty] private string inspiration = "";
     [ObservableProperty] private List<CampusReportViewModel> reports = [];
@@ -48,10 +51,10 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     {
         Reports = [.. ((localOffsetData ?? campus.State)?.Reports?.Values.AsEnumerable() ?? []).Reverse().Select(x => new CampusReportViewModel(
             campus.GetReport(x.Name!), x, campus.UpgradeReportCostFormattedString(x.Name!, localOffsetData),
-            campus.CanUpgradeReport(x.Name!, localInsp, campus.InspirationIndex, localOffsetData)))];
+            campus.CanUpgradeReport(x.Name!, localInsp, localInspIndex, localOffsetData)))];
         RecommendedReport = Reports.Where(static x => x.UpgradeCost is not null).MinBy(static x => x.UpgradeCost, new CampusFormattedStringComparer());
-        Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
-        Inspiration = CampusAmountEvent.ToTheCoin(localInsp ?? campus.Inspiration, campus.InspirationIndex);
+        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
+        Inspiration = CampusUtils.AmountArrayToFormattedString(localInsp ?? campus.Inspiration, localInspIndex ?? campus.InspirationIndex, capLowest: true);
     }
 
     [RelayCommand]
@@ -59,7 +62,7 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
 
     public void InitializeRecommendHold()
     {
-        (localOffsetData, localInsp) = (campus.GetCloneData(), campus.Inspiration.ToArray());
+        (localOffsetData, localInsp, localInspIndex) = (campus.GetCloneData(), campus.Inspiration.ToArray(), campus.InspirationIndex);
         // The rows still show the server's data, so the next step would be counted but not seen.
         Initialize();
     }
@@ -71,7 +74,7 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
         var name = report.Report.Name;
         bulkUpgrades[name] = bulkUpgrades.GetValueOrDefault(name) + 1;
         var (amount, index) = campus.UpgradeReportCost(name, localOffsetData);
-        ClientCampus.SpendCapitalInspiration(localInsp!, amount, index, campus.InspirationIndex);
+        ClientCampus.SpendCapitalInspiration(localInsp!, amount, index, localInspIndex!.Value);
         report.Data.Level++;
         Initialize();
     }
@@ -95,7 +98,7 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     private void EndHold()
     {
         bulkUpgrades.Clear();
-        (localOffsetData, localInsp) = (null, null);
+        (localOffsetData, localInsp, localInspIndex) = (null, null, null);
         Initialize();
     }
 }

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The large button that upgrades the cheapest building. While it is held, levels are counted on a local copy; one request sends them all at the end.</summary>
+/// <summary>The large button that upgrades the cheapest building. While it is held, levels are counted on a local copy; they are sent together at the end.</summary>
 public sealed partial class CampusViewModel
 {
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
@@ -14,6 +14,9 @@ public sealed partial class CampusViewModel
     private bool isPaying;
     private string? marked;
     private float[]? localCapital;
+
+    /// <summary>The letter with which the copy was taken: the real one may grow meanwhile.</summary>
+    private int? localCapitalIndex;
     private CampusData? localOffsetData;
 
     [ObservableProperty]
@@ -40,7 +43,7 @@ public sealed partial class CampusViewModel
         if (building == marked)
             return;
         if (marked is not null)
-            chosen = campus.CanUpgrade(marked, out _, localOffsetData, localCapital) ? marked : null;
+            chosen = campus.CanUpgrade(marked, out _, localOffsetData, localCapital, localCapitalIndex) ? marked : null;
         marked = building;
         SetRecommendedButton();
     }
@@ -54,14 +57,21 @@ public sealed partial class CampusViewModel
         if (marked is not null && campus.AllBuildings.FirstOrDefault(x => x.Name == marked) is { } ringed && campus.TryGetBuilt(marked, out _, localOffsetData))
         {
             var cost = campus.UpgradeCost(marked, localOffsetData);
-            Recommend(ringed, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital));
+            Recommend(ringed, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital, localCapitalIndex));
             return;
         }
-        var built = campus.AllBuildings.Where(x => campus.TryGetBuilt(x.Name, out _, localOffsetData)).Select(x => (Building: x, Cost: campus.UpgradeCost(x.Name, localOffsetData))).ToList();
-        var open = built.FindAll(x => campus.CanUpgrade(x.Building.Name, out _, localOffsetData, localCapital));
+        List<(CampusBuilding Building, (float Amount, int Index) Cost)> open = [], locked = [];
+        foreach (var building in campus.AllBuildings.Where(x => campus.TryGetBuilt(x.Name, out _, localOffsetData)))
+        {
+            if (campus.CanUpgrade(building.Name, out var cost, localOffsetData, localCapital, localCapitalIndex))
+                open.Add((building, cost));
+            // Without a price, it isn't the funds that are missing.
+            else if (cost.Index < 0 && campus.CanAfford(cost = campus.UpgradeCost(building.Name, localOffsetData), localCapital, localCapitalIndex))
+                locked.Add((building, cost));
+        }
         var best = open.Find(x => x.Building.Name == chosen);
         if (best.Building is null)
-            best = (open.Count > 0 ? open : built.FindAll(x => campus.CanAfford(x.Cost, localCapital))).OrderBy(static x => x.Cost.Index).ThenBy(static x => x.Cost.Amount).FirstOrDefault();
+            best = (open.Count > 0 ? open : locked).OrderBy(static x => x.Cost.Index).ThenBy(static x => x.Cost.Amount).FirstOrDefault();
         if (best.Building is null)
             RecommendedUpgrade = null;
         else
@@ -93,7 +103,7 @@ public sealed partial class CampusViewModel
         bool CanRaiseBy(int levels, int growth)
         {
             var factor = (int)(growth * (1 + 0.1 * (BuildingVisualLevel(building) + levels) / 24.158857));
-            return campus.CanAfford(ClientCampus.MultiplyCost(costAmount, costIndex, factor), localCapital) && campus.MeetsRequirementsToLevelBy(building, levels, localOffsetData);
+            return campus.CanAfford(ClientCampus.MultiplyCost(costAmount, costIndex, factor), localCapital, localCapitalIndex) && campus.MeetsRequirementsToLevelBy(building, levels, localOffsetData);
         }
     }
 
@@ -106,7 +116,7 @@ public sealed partial class CampusViewModel
         ExecuteBulkUpgrade(onSuccess);
     }
 
-    public void StartBulkUpgrade() => (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
+    public void StartBulkUpgrade() => (localOffsetData, localCapital, localCapitalIndex) = (campus.GetCloneData(), campus.Capital.ToArray(), campus.CapitalIndex);
 
     /// <summary>Upgrades the cheapest building once, for each interval in which the button is held. Ignored after the hold has ended.</summary>
     public void UpgradeRecommendedBulk(Action onDone)
@@ -118,7 +128,7 @@ public sealed partial class CampusViewModel
         for (var level = 0; level < recommended.Levels; level++)
         {
             var (amount, index) = campus.UpgradeCost(recommended.Building.Name, localOffsetData);
-            ClientCampus.SpendCapitalInspiration(localCapital!, amount, index, campus.CapitalIndex);
+            ClientCampus.SpendCapitalInspiration(localCapital!, amount, index, localCapitalIndex!.Value);
             building!.Level++;
         }
         Refresh();
@@ -136,10 +146,17 @@ public sealed partial class CampusViewModel
 
         async Task SendAsync()
         {
-            var request = new CampusRequest { Upgrades = new(bulkRecommendedUpgradeDict) };
+            var requests = bulkRecommendedUpgradeDict.SelectMany(static x => Enumerable.Repeat(x.Key, x.Value)).Chunk(CampusUtils.MOST_LEVELS_AT_ONCE)
+                .Select(static x => new CampusRequest { Upgrades = x.CountBy(static y => y).ToDictionary() }).ToList();
             bulkRecommendedUpgradeDict.Clear();
             isPaying = true;
-            var response = await network.Do(request).FetchGoodAsync<CampusResponse>();
+            CampusResponse? response = null;
+            foreach (var request in requests)
+            {
+                response = await network.Do(request).FetchGoodAsync<CampusResponse>();
+                if (response is null)
+                    break;
+            }
             isPaying = false;
             DropCopy();
             if (response is null)
@@ -190,7 +207,7 @@ public sealed partial class CampusViewModel
 
     private void DropCopy()
     {
-        (localCapital, localOffsetData) = (null, null);
+        (localCapital, localCapitalIndex, localOffsetData) = (null, null, null);
         Refresh();
     }
 

@@ -126,8 +126,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void UpdateCapitalInspiration()
     {
-        Capital = CampusAmountEvent.ToTheCoin(localCapital ?? campus.Capital, campus.CapitalIndex);
-        Inspiration = CampusAmountEvent.ToTheCoin(campus.Inspiration, campus.InspirationIndex);
+        Capital = CampusUtils.AmountArrayToFormattedString(localCapital ?? campus.Capital, localCapitalIndex ?? campus.CapitalIndex, capLowest: true);
+        Inspiration = CampusUtils.AmountArrayToFormattedString(campus.Inspiration, campus.InspirationIndex, capLowest: true);
     }
 
     public void UpdateXpProduction()

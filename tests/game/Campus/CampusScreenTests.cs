@@ -51,7 +51,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.ShowQuantityString: true });
         played.Scene.Run(1);
         played.SavePicture("campus-funds");
-        Assert.Matches(@"\(1.+ = 1,000", played.Scene.Text("OwnedText"));
+        Assert.Matches(@"\(1.+ = 1000", played.Scene.Text("OwnedText"));
     }
 
     [Fact]

@@ -11,12 +11,11 @@ public sealed class CampusTests
 {
     /// <summary>The note on the funds explains a smaller letter, the one on prices the next larger one.</summary>
     [Theory]
-    [InlineData("4392", "", "")]
-    [InlineData("12a", "", "")]
-    [InlineData("50b", "1 b = 1,000,000", "1 c = 1,000 b")]
-    [InlineData("934z", "1 z = 1,000 y", "1 aa = 1,000 z")]
+    [InlineData("4392", "", "1a = 1000")]
+    [InlineData("12a", "1a = 1000", "1b = 1000a")]
+    [InlineData("934z", "1z = 1000y", "1aa = 1000z")]
     public void A_letter_is_told_by_the_one_beside_it(string amount, string below, string above) =>
-        Assert.Equal((below, above), (CampusAmountEvent.Compare(amount, isMarkup: false).Replace('\u202F', ' '), CampusAmountEvent.CompareNext(amount).Replace('\u202F', ' ')));
+        Assert.Equal((below, above), (CampusAmountEvent.Compare(amount, isMarkup: false), CampusAmountEvent.CompareNext(amount)));
 
     /// <summary>A tap, a hold and a new building are all paid from the funds that the server holds.</summary>
     [Fact]
@@ -39,7 +38,7 @@ public sealed class CampusTests
         scene.Run(1.5);
         scene.Release();
         played.Until(() => campus.TotalBuildingLevel() > before);
-        Assert.Equal(view.ViewModel.Capital, CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex));
+        Assert.Equal(view.ViewModel.Capital, CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true));
 
         scene.Click("Ways/Build");
         played.Until(() => played.Popups.GetCurrentPopup() is CampusBuildView);
