@@ -11,7 +11,7 @@ namespace Nightlore;
 /// Comments on a season, the most liked or the newest first. Each change replaces <see cref="Comments"/>, so that all
 /// rows show it.
 /// </summary>
-public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService)
+public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService, FriendsService friends)
     : VisualViewModelBase, IRecipient<CommentDeleted>
 {
     private const double SecondsUntilNextTry = 5;
@@ -33,12 +33,12 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>Whether the last page has been loaded.</summary>
     private bool finishedPages;
 
-    /// <summary>Whether a page has been loaded. The player's own comment doesn't count: after a failed first load the others' are still missing.</summary>
+    /// <summary>Whether a page of this order has been loaded. The player's own comment doesn't count: after a failed first load the others' are still missing.</summary>
     private bool hasLoaded;
     private bool isAskingAgain;
     private OtherOrder? cached;
 
-    private sealed record OtherOrder(HashSet<ulong> Ids, List<StoryReply> Comments, int NextPage, bool FinishedPages);
+    private sealed record OtherOrder(HashSet<ulong> Ids, List<StoryReply> Comments, int NextPage, bool FinishedPages, bool HasLoaded);
 
     public string StoryID => EventFamilyDetails?.Name ?? "";
     public bool IsSortedByAge { get; private set; }
@@ -47,7 +47,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     public bool ShowLoading => IsLoadingVotes || IsLoadingPage && Comments is not { Count: > 0 };
 
     /// <summary>True when there are no comments yet.</summary>
-    public bool IsEmpty => CanSubmitComment && !IsLoadingPage && Comments is { Count: 0 };
+    public bool IsEmpty => CanSubmitComment && hasLoaded && !IsLoadingPage && Comments is { Count: 0 };
 
     protected CommentsService Service => commentsService;
     protected PopupFactory PopupFactory => popupFactory;
@@ -117,7 +117,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     public override void OnReturned()
     {
         base.OnReturned();
-        Publish();
+        Publish([.. (Comments ?? []).Where(x => !IsBlocked(x))]);
     }
 
     public override void OnExited()
@@ -175,6 +175,8 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>Repeats a failed first load silently; the player has seen the error once.</summary>
     protected async Task AskAgainAsync()
     {
+        if (isAskingAgain)
+            return;
         isAskingAgain = true;
         while (!hasLoaded && !Leaving.IsCancellationRequested)
         {
@@ -205,6 +207,9 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>The comment's copies in both orders.</summary>
     private IEnumerable<StoryReply> Find(StoryReply post) => (Comments ?? []).Concat(cached?.Comments ?? []).Where(x => IsSame(x, post));
 
+    /// <summary>The server leaves out whom the player blocks. This is for players who were blocked since.</summary>
+    private bool IsBlocked(StoryReply post) => post.Uid is { } author && friends.Blocks?.Contains(author) == true;
+
     private bool IsDeleted(StoryReply post) => commentsService.DeletedComments.Contains(post.ID);
 
     private void SetLoading(ref bool field, bool value, string name)
@@ -226,15 +231,15 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>Keeps the list of the order that is left, and continues the other one where it was.</summary>
     private async Task ChangeSort()
     {
-        var left = new OtherOrder(CommentsIds, Comments ?? [], nextPage, finishedPages);
-        var next = cached ?? new([], [], 0, false);
-        var isNew = cached is null;
+        var left = new OtherOrder(CommentsIds, Comments ?? [], nextPage, finishedPages, hasLoaded);
+        var next = cached ?? new([], [], 0, false, false);
         cached = left;
-        (CommentsIds, nextPage, finishedPages) = (next.Ids, next.NextPage, next.FinishedPages);
-        Publish([.. next.Comments.Where(x => !IsDeleted(x))]);
-        if (isNew)
+        (CommentsIds, nextPage, finishedPages, hasLoaded) = (next.Ids, next.NextPage, next.FinishedPages, next.HasLoaded);
+        Publish([.. next.Comments.Where(x => !IsDeleted(x) && !IsBlocked(x))]);
+        if (!hasLoaded)
             await LoadCommentsAsync(0, IsSortedByAge);
         ContentsProvider?.GoToTop();
+        AskAgainAsync().Forget();
     }
 
     /// <summary>Votes on several posts may be in progress at once.</summary>

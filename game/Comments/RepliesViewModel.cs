@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A comment, which is the same object as on the screen below, and its replies, the oldest first.</summary>
-public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService)
-    : CommentsViewModel(player, popupFactory, commentsService)
+public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService, FriendsService friends)
+    : CommentsViewModel(player, popupFactory, commentsService, friends)
 {
     private StoryComment mainComment = null!;
 

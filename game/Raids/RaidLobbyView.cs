@@ -128,7 +128,11 @@ public sealed partial class RaidLobbyViewModel(
     {
         if (isOver)
             return;
-        if (await raids.AskAsync(new() { Refresh = true }, ResponseHandling.None) is not { RaidState: { } state })
+        var reply = await network.Do(new RaidRequest { Refresh = true }).ResponseHandling(ResponseHandling.None).FetchAsync<RaidResponse>();
+        if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_RAID)
+            // The room has closed meanwhile. Not awaited: the subscription isn't complete until this returns.
+            EndAsync(raids.Now >= EndTime - SecondsOfDoubt ? "RaidEnded" : "RaidKicked").Forget();
+        else if (reply is not { IsErroredOrMaintenance: false, RaidState: { } state })
             SubscribeAsync(ReconnectMilliseconds).Forget();
         else if (state.StreamVersion >= ActiveRaid.StreamVersion)
             await TakeAsync(state);

@@ -31,8 +31,12 @@ public class EventFamilyDetails(EventFamilyClient client, Dictionary<string, Has
     public long SoftStop => client.SoftStop;
     public bool DisableComments => client.DisableComments;
 
+    /// <summary>Whether it is an event of the past, which has a cover of its own.</summary>
+    public bool IsArchived { get; init; }
+
     public string ArchiveImageAddress => "ARCH" + Name;
     public string ButtonImageAddress => "BTN" + Name;
+    public string CoverAddress => IsArchived ? ArchiveImageAddress : ButtonImageAddress;
     public string FullImageAddress => "FS" + Name;
     public string MainKeyArtAddress => "MainKey" + Name;
 

@@ -123,7 +123,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         if (activeEventFamilyDetails is null || (activeEventFamilyDetails.Name, activeEventFamilyDetails.Start) != (before?.Name, before?.Start))
             activeEventCache.Reset();
         activeEventFamilyDetails?.IsBegun = IsBegun;
-        archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun })];
+        archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun, IsArchived = true })];
         seasons = [];
         foreach (var season in response.MainStoryEventFamilies ?? [])
             seasons.Add(new(season, storiesUnlocked, storiesWatched) { IsBegun = IsBegun, Former = seasons.LastOrDefault() });

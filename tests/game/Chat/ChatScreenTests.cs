@@ -42,6 +42,22 @@ public sealed class ChatScreenTests : IDisposable
         scene.Click("0 Message/Said/Line/Like");
         game.Until(() => Chat.Messages[0] is { UserLiked: true, LikesCount: 1 });
 
+        // What was said first while a message was on its way comes before it, as everybody else sees it.
+        var road = new TaskCompletionSource();
+        game.Trouble = async (http, next) =>
+        {
+            if (http.Request.Path.Value!.EndsWith(nameof(ChatRequest), StringComparison.Ordinal))
+                await road.Task;
+            await next();
+        };
+        game.Host.WaitsForOtherThreads = false;
+        Write("Found it.");
+        Do(x => Messages.Say(new() { ChatBody = "Not that one." }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(other), x));
+        game.Host.Until(() => Chat.Messages[0].Body == "Not that one.");
+        (game.Trouble, game.Host.WaitsForOtherThreads) = (null, true);
+        road.SetResult();
+        game.Until(() => Chat.Messages[0] is { Delivered: true, Body: "Found it." });
+
         scene.Click("Chat/Content/SafeArea/Page/Bar/ShowStamps");
         scene.Run(0.7);
         scene.SavePicture("chat-stamps");
@@ -56,7 +72,7 @@ public sealed class ChatScreenTests : IDisposable
         scene.Run(0.5);
 
         // After blocking, all messages of that player disappear for good.
-        scene.Click("1 Message/Portrait");
+        scene.Click("2 Message/Portrait");
         game.Until(() => Top is OtherPlayerProfileView { ViewModel: { HasUser: true, Blocked: false } });
         scene.Run(1);
         scene.SavePicture("chat-person");

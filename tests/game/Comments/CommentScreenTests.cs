@@ -133,10 +133,10 @@ public sealed class CommentScreenTests : IDisposable
     public void A_thread_that_could_not_be_had_is_asked_for_again()
     {
         // The first call asks for the player's votes, the second for the first page.
-        var calls = 0;
+        var (calls, fails) = (0, 2);
         game.Trouble = (http, next) =>
         {
-            if (!http.Request.Path.Value!.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal) || ++calls != 2)
+            if (!http.Request.Path.Value!.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal) || ++calls != fails)
                 return next();
             http.Response.StatusCode = 500;
             return Task.CompletedTask;
@@ -152,6 +152,20 @@ public sealed class CommentScreenTests : IDisposable
         game.Await(game.World.DoAsync(x => Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "I was first.", Post.ThreadOf(thread.StoryID, "en"), x.World, x.Now)));
         game.Await(thread.SendMessage("I was second."));
         game.Until(() => thread.Comments is { Count: 2 });
+
+        // The other order has a first page of its own.
+        (calls, fails) = (0, 1);
+        thread.SortByAge();
+        game.Until(() => popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        Assert.Equal((0, false), (thread.Comments!.Count, thread.IsEmpty));
+        scene.Run(1);
+        scene.Back();
+        game.Until(() => thread.Comments is { Count: 2 });
+
+        var author = thread.Comments!.First(x => x.Uid != game.Player.Uid).Uid!;
+        game.Await(game.Services.Resolve<FriendsService>().BlockUserAsync(author));
+        thread.OnReturned();
+        Assert.DoesNotContain(thread.Comments!, x => x.Uid == author);
     }
 
     private void OpenLongThread()

@@ -164,6 +164,15 @@ public sealed class RaidScreenTests : IDisposable
         played.Scene.Run(0.5);
         played.Scene.Click("Kick");
         played.Until(() => lobby.RaidUsers.Count(static x => x.IsTaken) == before);
+
+        // A room that has closed meanwhile is left.
+        played.Get<TopicCacheService>().UnsubscribeFromTopic(topic);
+        played.Game.Await(played.Get<RaidService>().AskAsync(new() { Leave = true }));
+        lobby.OnTopicError(topic, "The line is gone.");
+        played.Until(() => played.Scene.Has("Warning"));
+        played.Scene.Run(1);
+        played.Scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => played.Popups.FindTopPopup<RaidLobbyView>() is null);
     }
 
     [Fact]
