@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>Cuts a shaped text into lines of a given width, at any size.</summary>
-internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, float size)
+/// <param name="slack">How much earlier than at the edge a line may end where a phrase does.</param>
+internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, float size, float slack = 0)
 {
     /// <summary>Lets a text fit into exactly the width it asked for, despite rounding errors.</summary>
     public const float Tolerance = 0.05f;
@@ -11,6 +12,8 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
     private readonly ReadOnlySpan<TextCharacter> characters = CollectionsMarshal.AsSpan(text.Characters);
     private readonly ReadOnlySpan<TextSpan> spans = CollectionsMarshal.AsSpan(text.Spans);
     private readonly float spacing = format.CharacterSpacing * size / 100;
+
+    public float Size => size;
 
     /// <summary>Breaks the text into lines. Returns false if a word was too long for a line of its own and had to be cut.</summary>
     public bool Break(float width, List<TextLine> lines)
@@ -21,7 +24,7 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
         while (i < characters.Length)
         {
             var start = i;
-            var canBreakAt = -1;
+            var (canBreakAt, phraseAt, phraseEnd) = (-1, -1, 0f);
             var endsParagraph = false;
             var x = 0f;
             for (; i < characters.Length; i++)
@@ -35,12 +38,17 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
                 }
                 if (i > start && (character.Traits & TextTraits.CanStartLine) != 0)
                     canBreakAt = i;
+                if (i > start && (character.Traits & TextTraits.StartsPhrase) != 0)
+                    (phraseAt, phraseEnd) = (i, x);
 
                 var advance = AdvanceOf(character);
                 if (x + advance - spacing > width + Tolerance && i > start && !character.IsSpace)
                 {
                     keepsWords &= canBreakAt > 0;
-                    i = canBreakAt > 0 ? canBreakAt : i;
+                    if (phraseAt > 0 && x - phraseEnd <= slack)
+                        i = phraseAt;
+                    else if (canBreakAt > 0)
+                        i = canBreakAt;
                     break;
                 }
                 x += advance;

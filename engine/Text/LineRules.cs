@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Text;
 
 namespace Nightlore.Engine;
 
@@ -13,6 +14,11 @@ internal static class LineRules
 
     private static readonly SearchValues<char> Pairs = SearchValues.Create("…‥—―");
 
+    /// <summary>What follows て and で as a word of its own, as in 待って|いる.</summary>
+    private static readonly SearchValues<char> AfterTe = SearchValues.Create("いおくしみあ"), AfterDe = SearchValues.Create("いおくみあ");
+
+    private static readonly SearchValues<char> Stems = SearchValues.Create("きぎしじちりみびけげせぜてれめべえ");
+
     /// <param name="atSpacesOnly">True for Korean, in which lines end only at spaces, even between Chinese characters.</param>
     public static bool CanBreak(int before, int after, bool atSpacesOnly)
     {
@@ -25,6 +31,8 @@ internal static class LineRules
             return false;
         if (Contains(NeverLast, before) || before == after && Contains(Pairs, before))
             return false;
+        if (IsWithinWord(before, after))
+            return false;
         // A number keeps its unit: 4時間, 3人.
         if (IsDigit(before) && IsWide(after) || before is '時' && after is '間' || before is '小' && after is '时' or '時')
             return false;
@@ -34,12 +42,28 @@ internal static class LineRules
     }
 
     /// <summary>
-    /// True if a phrase ends between two characters where a line may break. Japanese phrases mostly end in hiragana, and the next begins with another script;
-    /// the polite prefixes お and ご belong to the word after them.
+    /// True where a Japanese word certainly goes on: after a double consonant, within a foreign word, where its ending in hiragana begins, before a sound
+    /// that begins no Japanese word, and within the commonest endings.
     /// </summary>
-    public static bool EndsPhrase(int before, int after) =>
-        before is '、' or '。' or '，' or '；' or '：' or '！' or '？'
-            || !IsHiragana(after) && (before is '」' or '』' or '）' || IsHiragana(before) && before is not ('お' or 'ご'));
+    private static bool IsWithinWord(int before, int after) =>
+        before is 'っ' or 'ッ' || IsKatakana(before) && IsKatakana(after) || after is 'ら' or 'り' or 'る' or 'れ' or 'ろ' or 'ん' or 'を'
+            || IsHiragana(after) && IsLetter(before) && !IsHiragana(before)
+            || (before, after) is ('ま', 'す' or 'せ' or 'し') or ('で', 'す' or 'し') or ('し', 'た') or ('な', 'い') or ('ろ' or 'ょ', 'う') or ('く', 'だ') or ('だ', 'さ') or ('さ', 'い') or ('こ', 'と');
+
+    /// <summary>
+    /// True if a phrase ends between two characters where a line may break: at a space, after a comma, and in Japanese mostly where hiragana end. But the polite
+    /// prefixes お and ご belong to the word after them, and so does the stem of a verb between two Chinese characters, as in 贈り物.
+    /// </summary>
+    /// <param name="earlier">The character before <paramref name="before"/>.</param>
+    public static bool EndsPhrase(int earlier, int before, int after)
+    {
+        if (IsSpace(before) || before is '、' or '。' or '，' or '；' or '：' or '！' or '？' or 'を')
+            return true;
+        if (IsHiragana(after))
+            return before == 'て' && Contains(AfterTe, after) || before == 'で' && Contains(AfterDe, after);
+        return before is '」' or '』' or '）' || after is '「' or '『' or '（'
+            || IsHiragana(before) && before is not ('お' or 'ご') && !(Contains(Stems, before) && IsIdeograph(earlier) && IsIdeograph(after));
+    }
 
     public static bool IsSpace(int code) => code is ' ' or '\t' or 0x3000 or 0x1680 or (>= 0x2000 and <= 0x200A and not 0x2007) or 0x205F;
 
@@ -49,6 +73,12 @@ internal static class LineRules
             or TextContent.Picture or 0x2026 or 0x2014 or 0x2015 or >= 0x2600 and <= 0x27BF;
 
     public static bool IsHiragana(int code) => code is >= 0x3041 and <= 0x309F;
+
+    private static bool IsKatakana(int code) => code is >= 0x30A1 and <= 0x30FA or 0x30FC or >= 0x31F0 and <= 0x31FF or >= 0xFF66 and <= 0xFF9F;
+
+    private static bool IsLetter(int code) => Rune.IsValid(code) && Rune.IsLetterOrDigit(new(code));
+
+    private static bool IsIdeograph(int code) => code is >= 0x4E00 and <= 0x9FFF or '々';
 
     private static bool IsGlue(int code) => code is 0xA0 or 0x2060 or 0x202F or 0x2007 or 0xFEFF;
 

@@ -33,6 +33,10 @@ internal sealed class ShapedText(FontLibrary fonts)
     public List<TextFace> Faces { get; } = [];
     public List<TextSpan> Spans { get; } = [];
     public List<Sprite> Sprites { get; } = [];
+
+    /// <summary>True for Japanese, which has no spaces between words.</summary>
+    public bool HasPhrases { get; private set; }
+
     public FontAsset MainFont { get; private set; } = fonts.Default;
 
     /// <summary>The glyph of the dots that end a text that is cut off. It is drawn <see cref="EllipsisGlyphs"/> times, <see cref="EllipsisStep"/> apart.</summary>
@@ -87,7 +91,8 @@ internal sealed class ShapedText(FontLibrary fonts)
         var letters = content.Text;
         var atSpacesOnly = language.StartsWith("ko", StringComparison.Ordinal);
         characterOfLetter.Clear();
-        var before = 0;
+        var (earlier, before) = (0, 0);
+        HasPhrases = false;
         for (var i = 0; i < letters.Length;)
         {
             var length = LengthOfCharacter(letters[i..]);
@@ -101,12 +106,17 @@ internal sealed class ShapedText(FontLibrary fonts)
             if (LineRules.IsWide(code))
                 traits |= TextTraits.Wide;
             if (i > 0 && !(Spans[span].HoldsTogether && Spans[content.SpanOf[i - 1]].HoldsTogether) && LineRules.CanBreak(before, code, atSpacesOnly))
+            {
                 traits |= TextTraits.CanStartLine;
+                if (LineRules.EndsPhrase(earlier, before, code))
+                    traits |= TextTraits.StartsPhrase;
+            }
+            HasPhrases |= LineRules.IsHiragana(code);
 
             for (var k = 0; k < length; k++)
                 characterOfLetter.Add(Characters.Count);
             Characters.Add(new() { Source = content.Sources[i], Code = code, Span = span, Traits = traits });
-            before = length == 1 ? code : LastCode(letters.Slice(i, length));
+            (earlier, before) = (before, length == 1 ? code : LastCode(letters.Slice(i, length)));
             i += length;
         }
     }

@@ -40,4 +40,7 @@ internal enum TextTraits : byte
     /// <summary>As wide as it is high: justified lines may stretch beside it.</summary>
     Wide = 4,
     Picture = 8,
+
+    /// <summary>A line had better end before it than within the phrases on either side.</summary>
+    StartsPhrase = 16,
 }

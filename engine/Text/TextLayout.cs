@@ -12,8 +12,11 @@ public sealed partial class TextLayout : IDisposable
     /// <summary>The most lines that are made even. In longer texts, readers expect a short last line.</summary>
     private const int MostEvenLines = 5;
 
-    /// <summary>Weights for choosing where lines break. Each counts more than all lines that end between two phrases, which count 1 each.</summary>
-    private const int WeightOfSentenceEnd = MostEvenLines, WeightOfLoneWord = MostEvenLines;
+    /// <summary>Counts more than all lines that end between two phrases, which count 1 each.</summary>
+    private const int WeightOfSentenceEnd = MostEvenLines;
+
+    /// <summary>How much earlier than at the edge a Japanese line may end so that a phrase stays whole: in characters, and as a part of the width.</summary>
+    private const float MostSlack = 8, MostSlackOfWidth = 0.4f;
 
     /// <summary>How much higher than its box a text may be and still count as fitting, because line heights differ slightly between fonts.</summary>
     private const float HeightTolerance = 0.5f;
@@ -26,6 +29,7 @@ public sealed partial class TextLayout : IDisposable
     private int shapedVersion = -1;
     private float linesWidth = float.NaN;
     private float linesSize;
+    private float linesSlack;
     private bool isPlaced;
     private bool isCutOff;
     private float preferredWidth = float.NaN;
@@ -265,10 +269,10 @@ public sealed partial class TextLayout : IDisposable
     {
         if (PreferredWidth <= width)
             return PreferredWidth;
-        var breaker = new LineBreaker(shaped, Format, MeasuringSize);
         var tried = fonts.Tools.Lines;
-        breaker.Break(width, tried);
-        breaker.Break(KeepWordsTogether(tried, width, MeasuringSize), tried);
+        new LineBreaker(shaped, Format, MeasuringSize).Break(width, tried);
+        var breaker = new LineBreaker(shaped, Format, MeasuringSize, FindSlack(tried.Count, width, MeasuringSize));
+        breaker.Break(KeepWordsTogether(breaker, width), tried);
         var longest = 0f;
         foreach (ref readonly var line in CollectionsMarshal.AsSpan(tried))
             longest = MathF.Max(longest, line.Width);
@@ -323,31 +327,45 @@ public sealed partial class TextLayout : IDisposable
         BreakLines(Format.Wraps ? Bounds.Width : float.PositiveInfinity, fontSize);
         if (Format.Wraps && !IsTyped && lines.Count > 1)
         {
-            if (Format.Align != TextAlign.Center)
-                BreakLines(KeepWordsTogether(lines, Bounds.Width, fontSize), fontSize);
-            else if (lines.Count <= MostEvenLines)
-                EvenLines();
+            var slack = FindSlack(lines.Count, Bounds.Width, fontSize, Bounds.Height);
+            var breaker = new LineBreaker(shaped, Format, fontSize, slack);
+            BreakLines(Bounds.Width, fontSize, slack);
+            BreakLines(Format.Align != TextAlign.Center ? KeepWordsTogether(breaker, Bounds.Width) : lines.Count <= MostEvenLines ? EvenLines(breaker) : Bounds.Width, fontSize, slack);
         }
         DividePages();
         CutOff();
         PlaceCharacters();
     }
 
-    private bool BreakLines(float width, float size)
+    private void BreakLines(float width, float size, float slack = 0)
     {
-        if (linesWidth == width && linesSize == size)
-            return true;
-        (linesWidth, linesSize) = (width, size);
-        return new LineBreaker(shaped, Format, size).Break(width, lines);
+        if (linesWidth == width && linesSize == size && linesSlack == slack)
+            return;
+        (linesWidth, linesSize, linesSlack) = (width, size, slack);
+        new LineBreaker(shaped, Format, size, slack).Break(width, lines);
+    }
+
+    /// <summary>How much earlier lines may end for the sake of whole phrases, as long as there is room for the lines that this takes. 0 where only spaces divide words.</summary>
+    private float FindSlack(int count, float width, float size, float height = 0)
+    {
+        if (!shaped.HasPhrases)
+            return 0;
+        var tried = fonts.Tools.Lines;
+        for (var slack = MathF.Min(MostSlack * size, MostSlackOfWidth * width); slack > size; slack -= size)
+        {
+            new LineBreaker(shaped, Format, size, slack).Break(width, tried);
+            if (tried.Count <= count || LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= height + HeightTolerance)
+                return slack;
+        }
+        return 0;
     }
 
     /// <summary>
-    /// Breaks centred text into lines of similar length, so that no word is alone on the last one, and at the ends of sentences or phrases if possible.
-    /// For this it finds the smallest width that needs no more lines, and then compares wider ones.
+    /// Returns the width at which centred text breaks into lines of similar length, so that no word is alone on the last one, and at the ends of sentences or
+    /// phrases if possible. For this it finds the smallest width that needs no more lines, and then compares wider ones.
     /// </summary>
-    private void EvenLines()
+    private float EvenLines(LineBreaker breaker)
     {
-        var breaker = new LineBreaker(shaped, Format, fontSize);
         var tried = fonts.Tools.Lines;
         var (least, most) = (Bounds.Width / 2, Bounds.Width);
         while (most - least > fontSize / 4)
@@ -368,34 +386,21 @@ public sealed partial class TextLayout : IDisposable
             if (ends > mostEnds)
                 (chosen, mostEnds) = (width, ends);
         }
-        BreakLines(chosen, fontSize);
-    }
-
-    /// <returns>The width at which to break lines: a little less if that leaves no word alone and phrases whole without another line.</returns>
-    private float KeepWordsTogether(List<TextLine> broken, float width, float size)
-    {
-        var hasPhrases = broken.Count <= MostEvenLines && shaped.Characters.Exists(static x => LineRules.IsHiragana(x.Code));
-        var (chosen, fewest, count) = (width, CountFlaws(broken, hasPhrases, width), broken.Count);
-        var breaker = new LineBreaker(shaped, Format, size);
-        var tried = fonts.Tools.Lines;
-        for (var less = width - size / 2; fewest > 0 && less > width * (fewest < WeightOfLoneWord ? 0.75f : 0.6f); less -= size / 2)
-        {
-            if (!breaker.Break(less, tried) || tried.Count > count)
-                break;
-            var flaws = CountFlaws(tried, hasPhrases, width);
-            if (flaws < fewest)
-                (chosen, fewest) = (less, flaws);
-        }
         return chosen;
     }
 
-    /// <summary>Rates how lines break; less is better. A word alone on the last line counts more than divided phrases, which only count in Japanese.</summary>
-    private int CountFlaws(List<TextLine> lines, bool hasPhrases, float width)
+    /// <returns>The width at which to break lines: a little less if that leaves no word alone on the last line, without another line.</returns>
+    private float KeepWordsTogether(LineBreaker breaker, float width)
     {
-        var flaws = IsLastWordAlone(lines, width) ? WeightOfLoneWord : 0;
-        if (hasPhrases)
-            flaws += lines.Count - 1 - CountWholePhrases(CollectionsMarshal.AsSpan(lines)[..^1]);
-        return flaws;
+        var tried = fonts.Tools.Lines;
+        breaker.Break(width, tried);
+        var count = tried.Count;
+        for (var less = width; less > width * 0.6f && breaker.Break(less, tried) && tried.Count == count; less -= breaker.Size / 2)
+        {
+            if (!IsLastWordAlone(tried, width))
+                return less;
+        }
+        return width;
     }
 
     /// <summary>Up to three characters of Chinese or Japanese count as a word.</summary>
@@ -425,13 +430,12 @@ public sealed partial class TextLayout : IDisposable
         return ends;
     }
 
-    /// <summary>Counts the lines that end between two phrases, including all that end at a space.</summary>
     private int CountWholePhrases(ReadOnlySpan<TextLine> lines)
     {
         var whole = 0;
         foreach (ref readonly var line in lines)
         {
-            if (line.End > line.VisibleEnd || LineRules.EndsPhrase(shaped.Characters[line.End - 1].Code, shaped.Characters[line.End].Code))
+            if ((shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) != 0)
                 whole++;
         }
         return whole;

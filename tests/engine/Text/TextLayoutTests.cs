@@ -34,6 +34,9 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("ja", 5, "あいうえ「か」きく", "あいうえ|「か」きく")]
     [InlineData("ja", 5, "あいうチャックー", "あいう|チャックー")]
     [InlineData("ja", 5, "あいうえ……か", "あいうえ|……か")]
+    [InlineData("ja", 5, "うちはこっちだ", "うちは|こっちだ")]
+    [InlineData("ja", 5, "これがランタンだ", "これが|ランタンだ")]
+    [InlineData("ja", 5, "読んでください", "読んで|ください")]
     [InlineData("ko", 5, "여섯 번째 등불이다", "여섯 번째|등불이다")]
     [InlineData("zh-Hans", 5, "五盏灯为未归的人", "五盏灯为未|归的人")]
     [InlineData("ja", 5, "Tokyoの灯火", "Tokyoの灯|火")]
@@ -82,11 +85,12 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("en", TextAlign.Center, "They were drawn by hand", "They were|drawn by hand")]
     [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn|by hand")]
     [InlineData("en", TextAlign.Center, "It has two ends. Take one.", "It has two ends.|Take one.")]
-    [InlineData("ja", TextAlign.Center, "誰も探していなかった。", "誰も探してい|なかった。")]
+    [InlineData("ja", TextAlign.Center, "誰も探していなかった。", "誰も探して|いなかった。")]
     [InlineData("ja", TextAlign.Center, "見つからない。まだない。", "見つからない。|まだない。")]
-    [InlineData("ja", TextAlign.Center, "扉を開けると猫が待っている", "扉を開けると猫が|待っている")]
+    [InlineData("ja", TextAlign.Center, "扉を開けると猫が待っている", "扉を開けると|猫が待っている")]
     [InlineData("ja", TextAlign.Left, "誰も探していなかった。", "誰も探していな|かった。")]
     [InlineData("ja", TextAlign.Left, "扉を開けると、黒い猫がいた。", "扉を開けると、黒い|猫がいた。")]
+    [InlineData("ja", TextAlign.Left, "小さな猫からの贈り物だ", "小さな猫からの|贈り物だ")]
     public void No_word_stands_alone_and_no_phrase_is_torn_if_there_is_room(string language, TextAlign align, string text, string expected)
     {
         layout.Format = layout.Format with { Language = language, Align = align };
