@@ -107,7 +107,8 @@ public sealed partial class NetworkService : INetworkService
         for (var tries = 1; ; tries++)
         {
             var (response, answer) = await ExchangeAsync<REQ, RES>(request, call);
-            call.IsUnanswered = answer?.IsLost ?? call.IsUnanswered;
+            // A repetition may fail before the world looks up what it did the first time, so a failure doesn't tell whether it has done the call.
+            call.IsUnanswered = response is not { IsErroredOrMaintenance: false } && (call.IsUnanswered || answer is { IsLost: true });
             if (answer is not { IsLost: true } || tries > call.Repetitions || call.Cancel.IsCancellationRequested)
                 return response;
             // Who was silent for so long is asked only once more: the player is waiting.

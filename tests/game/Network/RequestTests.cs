@@ -46,6 +46,23 @@ public sealed class RequestTests : IDisposable
         Assert.Equal([notice], rig.Popups.Shown);
     }
 
+    /// <summary>0 is an answer that was lost on its way.</summary>
+    [Theory]
+    [InlineData(0, 500)]
+    [InlineData(0, 0, 200)]
+    [InlineData(1, 0, 500)]
+    [InlineData(1, 0, 0, 429)]
+    [InlineData(1, 0, 0, 0)]
+    public void After_a_lost_answer_only_a_success_tells_what_became_of_the_call(int unanswered, params int[] statuses)
+    {
+        var answers = new Queue<int>(statuses);
+        rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(answers.Dequeue() is var status && status == 200
+            ? new WebAnswer(x.Url, 200, CommonUtils.SerializeBinary(new SyncResponse()), null)
+            : new(x.Url, status, [], "No answer")));
+        rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        Assert.Equal((unanswered, 0), (rig.Network.UnansweredCalls, answers.Count));
+    }
+
     [Fact]
     public void An_answer_that_can_not_be_read_fails_the_call_and_leaves_no_block_behind()
     {
