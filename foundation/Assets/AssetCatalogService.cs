@@ -51,6 +51,14 @@ public sealed partial class AssetCatalogService : IAssetCatalogService, IAssetCa
             Release(handle);
     }
 
+    /// <summary>Hands over everything that scopes have loaded: the caller releases it, and scopes that close later don't.</summary>
+    public List<AssetHandle> TakeLoadedAssets()
+    {
+        List<AssetHandle> handles = [.. loadedAssets.Values.SelectMany(static x => x).Where(static x => x.IsValid)];
+        loadedAssets.Clear();
+        return handles;
+    }
+
     public T CreateScope<T>() where T : IAssetScope => lifetimeScope.Resolve<T>();
 
     public void AddScope(IAssetScope scope, SceneObject owner)

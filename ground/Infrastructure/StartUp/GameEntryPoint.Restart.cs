@@ -23,7 +23,7 @@ public sealed partial class GameEntryPoint
         await GuardAsync(host, "closing the popups", popupFactory.CleanUpPopupsForRestartAsync);
         Guard("resetting the messenger", host.Part<GameMessenger>().Messenger.Reset);
         List<AssetHandle> handles = [];
-        Guard("collecting the assets", () => handles = CollectAssetHandles(scope));
+        Guard("collecting the assets", () => handles = scope.Container?.ResolveOptional<AssetCatalogService>()?.TakeLoadedAssets() ?? []);
         Guard("ending the services", scope.SceneObject.DestroyNow);
         Guard("emptying the scenes", () => BootScene.Replace(host, "RestartCleanup"));
         await Wait.Frames(2);
@@ -32,9 +32,6 @@ public sealed partial class GameEntryPoint
         host.Part<MemoryCare>().GiveBack();
         BootScene.Load(host);
     }
-
-    private static List<AssetHandle> CollectAssetHandles(GameLifetimeScope scope) =>
-        scope.Container?.ResolveOptional<AssetCatalogService>() is { } assets ? [.. assets.LoadedAssets.Values.SelectMany(static x => x).Where(static x => x.IsValid)] : [];
 
     private static void Guard(string what, Action step)
     {

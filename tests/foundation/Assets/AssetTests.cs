@@ -244,6 +244,20 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void What_a_restart_takes_over_is_not_given_back_by_its_scope_again()
+    {
+        var shown = library.Load<Texture>("Cat");
+        var scope = service.CreateScope<StandardAssetScope>();
+        var load = scope.LoadAssetAssetAsync<Texture>("Cat");
+        WaitFor(() => load.IsCompleted);
+
+        scope.ReleaseAssetScope();
+        service.TakeLoadedAssets().ForEach(library.Release);
+        host.Run(4);
+        Assert.True(shown.Result!.IsValid);
+    }
+
+    [Fact]
     public void Who_shares_a_load_keeps_the_asset_when_the_one_who_started_it_gives_up()
     {
         var (scope, other) = (service.CreateScope<StandardAssetScope>(), service.CreateScope<StandardAssetScope>());
