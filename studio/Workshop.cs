@@ -8,10 +8,15 @@ namespace Nightlore.Studio;
 /// <summary>Makes the files of the sample world that are missing or have changed.</summary>
 public sealed class Workshop(string content, string output, IMaker[] makers)
 {
+    private const int DiskFull = 28, DiskFullOnWindows = unchecked((int)0x80070070);
+
     private static readonly JsonSerializerOptions format = new() { WriteIndented = false };
 
     /// <summary>The folder in which several working copies on one machine share the files that they have made.</summary>
     private static readonly string? shared = Environment.GetEnvironmentVariable("NIGHTLORE_MADE");
+
+    /// <summary>What all files of the sample world take.</summary>
+    private const int WorldMegabytes = 750;
 
     private string Ledger => Path.Combine(output, "made.json");
 
@@ -35,7 +40,8 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         var made = new ConcurrentDictionary<string, string>(Read(Ledger));
         var failures = new ConcurrentQueue<Exception>();
         var (count, seen) = (0, 0);
-        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
+        var isFull = false;
+        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, (work, loop) =>
         {
             var path = Path.Combine(output, work.File);
             var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(work.Recipe)));
@@ -54,6 +60,14 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             {
                 failures.Enqueue(new InvalidOperationException($"{work.File} could not be made: {e.Message}", e));
                 made.TryRemove(work.File, out _);
+                if (e is IOException { HResult: DiskFull or DiskFullOnWindows })
+                {
+                    // What is half written makes room for the list of what was made.
+                    File.Delete(path);
+                    File.Delete(path + ".half");
+                    isFull = true;
+                    loop.Stop();
+                }
                 return;
             }
             made[work.File] = hash;
@@ -64,10 +78,19 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         var wanted = works.Select(w => w.File).ToHashSet();
         foreach (var old in made.Keys.Where(f => !wanted.Contains(f) && !makers.Any(m => m.Keeps(f)))) Forget(old, made);
         Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
+        // The build runs the studio only if something is newer than this list.
+        if (!failures.IsEmpty) File.SetLastWriteTimeUtc(Ledger, DateTime.UnixEpoch);
+        if (isFull) throw new IOException(TellFull());
         WriteIndex(works);
         // A failed file doesn't stop the others, but is reported at the end.
         if (!failures.IsEmpty) throw new InvalidOperationException(string.Join('\n', failures.Select(static x => x.Message).Order(StringComparer.Ordinal)), failures.First());
         return (count, works.Length);
+    }
+
+    private string TellFull()
+    {
+        var written = new DirectoryInfo(output).EnumerateFiles().Sum(static x => x.Length) >> 20;
+        return $"The disk is full. The pictures and sounds of the world need {Math.Max(WorldMegabytes - written, 1)} MB more. Make room, and start again: what is drawn stays.";
     }
 
     private bool Fetch(string file, string hash)

@@ -119,9 +119,23 @@ public sealed class WorldTests : IDisposable
         var told = Assert.Throws<InvalidOperationException>(() => workshop.Run()).Message.Split('\n');
         Assert.StartsWith("bad.txt", told[0]);
         Assert.StartsWith("worse.txt", told[1]);
+        Assert.True(File.GetLastWriteTimeUtc(Path.Combine(folder, "out", "made.json")) < new DateTime(2000, 1, 1), "the next build has to see that files are missing");
         maker.Texts["bad.txt"] = maker.Texts["worse.txt"] = "better";
         workshop.Run();
         Assert.Equal("better", File.ReadAllText(Path.Combine(folder, "out", "bad.txt")));
+    }
+
+    [Fact]
+    public void A_full_disk_ends_the_work_and_keeps_what_is_done()
+    {
+        var maker = new Notes { Texts = { ["a.txt"] = "fine", ["b.txt"] = "full" } };
+        for (var i = 0; i < 1000; i++) maker.Texts[$"c{i}.txt"] = "full";
+        var workshop = new Workshop(folder, Path.Combine(folder, "out"), [maker]);
+
+        Assert.Contains("MB more", Assert.Throws<IOException>(() => workshop.Run()).Message);
+        Assert.InRange(maker.Tried, 2, 500);
+        foreach (var name in maker.Texts.Keys) maker.Texts[name] = "fine";
+        Assert.Equal((1001, 1002), workshop.Run());
     }
 
     [Fact]
@@ -145,8 +159,12 @@ public sealed class WorldTests : IDisposable
 
         public bool Keeps(string file) => file == Kept;
 
+        public int Tried;
+
         public IEnumerable<Work> Works(string content) => Texts.Select(t => new Work(t.Key, t.Value, path =>
         {
+            Interlocked.Increment(ref Tried);
+            if (t.Value == "full") throw new IOException("No space left on device", 28);
             if (t.Value == "!") throw new IOException("no ink");
             File.WriteAllText(path, t.Value);
         }));
