@@ -83,6 +83,8 @@ public sealed unsafe class GameWindow : IDisposable
         if (this.options.Offscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        // The click that brings the window to the front already counts.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         // A pen is already reported as a mouse; if it were reported as a finger too, each tap would count twice.
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         // The game shows unfinished words itself, in the field where they are typed.
