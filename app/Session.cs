@@ -188,8 +188,11 @@ internal static class Session
 
     private static async Task SaveLater(GameWindow window, Task opened, string file, double seconds)
     {
-        if (await Task.WhenAny(opened, Wait.UnscaledSeconds(LongestOpening)) != opened)
+        var patience = Wait.UnscaledSeconds(LongestOpening);
+        if (await Task.WhenAny(opened, patience) != opened)
         {
+            // Ends here if the window was closed, because then somebody has already told why.
+            await patience;
             Console.Error.WriteLine($"Nothing has opened after {LongestOpening} seconds. The screenshot shows what is there.");
             Environment.ExitCode = 1;
         }
