@@ -20,6 +20,9 @@ public sealed class Access
     public static (string Uid, long Until)? Read(string purpose, string? pass, World world, WorldKey key) =>
         key.ReadPass(purpose, pass, CommonUtils.UnixTimeSeconds()) is var (uid, until, generation) && generation == GenerationOf(uid, world) ? (uid, until) : null;
 
+    /// <summary>Whether the player was logged out since the pass was created. It may also have expired meanwhile.</summary>
+    public static bool IsOutdated(string purpose, string pass, World world, WorldKey key) => key.ReadPass(purpose, pass, now: 0) is not var (uid, _, generation) || generation != GenerationOf(uid, world);
+
     public static void BeginNext(string uid, World world)
     {
         var access = world.Get<Access>(uid);

@@ -21,6 +21,19 @@ public sealed class Account
     /// <summary>The owner under which the account with this restore code is stored.</summary>
     public static string OwnerOf(string code, WorldKey key) => key.Sign(Passes.RestoreCode, code.Trim().ToUpperInvariant());
 
+    /// <summary>The owner of the account whose restore code is in the request. Null if there is none in it.</summary>
+    public static string? OwnerIn(GameRequest request, WorldKey key)
+    {
+        var code = request switch
+        {
+            AccountsRequest accounts => accounts.RestoreCode,
+            CreateRequest create => create.Account,
+            RestoreRequest restore => restore.RestoreCode,
+            _ => null,
+        };
+        return code is null ? null : OwnerOf(code, key);
+    }
+
     /// <summary>Refuses unknown codes, and those of accounts that are to be erased by now.</summary>
     public static (string Owner, Account Account) Open(string? code, Call call)
     {

@@ -94,7 +94,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             ReviewPromptStatus = record.ReviewPromptStatus,
             ChatMinLastRead = lastSeen,
             Cluster = call.Content.ClusterOf(player.ProfileSeen.Shard),
-            News = NewsOfWeek.On(player.ProfileSeen.Shard, call.Now, call.Content),
+            News = NewsAtLogin.On(player.ProfileSeen.Shard, call.Now, call.Content),
             LoginBeginner = calendar.IsForBeginners(presents),
             LoginNextSevenPackages = calendar.WeekOf(presents),
             LoginClaimIndex = LoginCalendar.PositionOf(presents) + 1,

@@ -25,7 +25,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     {
         var header = http.Request.Headers.Authorization.ToString();
         var token = header.StartsWith(Bearer, StringComparison.Ordinal) ? header[Bearer.Length..] : null;
-        if (Recognize(token) is not var (uid, until))
+        if (token is null || Recognize(token) is not var (uid, until))
         {
             http.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
@@ -49,7 +49,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
-    private (string Uid, long Until)? Recognize(string? token) => file.Look(world => Access.Read(Passes.Subscribe, token, world, key));
+    private (string Uid, long Until)? Recognize(string token) => file.Look(world => Access.Read(Passes.Subscribe, token, world, key));
 
     private LiveValue Read(string cache, string name, string uid) => file.Look(world => Read(cache, name, uid, world));
 
@@ -96,15 +96,21 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         await http.Response.WriteAsync("{}");
     }
 
-    private async Task StreamAsync(HttpContext http, string connection, string uid, string? token, long until, CancellationToken stopping)
+    private async Task StreamAsync(HttpContext http, string connection, string uid, string token, long until, CancellationToken stopping)
     {
-        using var listener = topics.Connect(uid, connection, MostConnections);
+        using var listener = topics.Connect(uid, connection, MostConnections, world => !Access.IsOutdated(Passes.Subscribe, token, world, key));
         if (listener is null)
         {
             http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
         }
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
+        // Checked once more: the player may have been logged out before the connection began. From here on, that ends the connection.
+        if (Recognize(token) is null)
+        {
+            http.Response.StatusCode = StatusCodes.Status401Unauthorized;
+            return;
+        }
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping, listener.Ended);
         // Thousands of games wait here nearly all the time, so a new wait must cost nothing.
         using var ending = end.Token.Register(listener.Cut);
         using var life = Clock.Current.CreateTimer(static x => ((Topics.Listener)x!).Hear(signOfLife), listener, heartbeat, heartbeat);
@@ -119,22 +125,15 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
                     await SendAsync(http, new() { Error = "Too many messages are waiting." }, end.Token);
                     return;
                 }
-                var isGood = true;
-                while (isGood && listener.Lines.TryRead(out var line))
-                {
-                    isGood = line != signOfLife || Recognize(token) is not null;
-                    if (isGood)
-                        await http.Response.Body.WriteAsync(line, end.Token);
-                }
-                if (!isGood)
-                    break;
+                while (listener.Lines.TryRead(out var line))
+                    await http.Response.Body.WriteAsync(line, end.Token);
                 await http.Response.Body.FlushAsync(end.Token);
             }
             await SendAsync(http, new() { Error = "The token has expired." }, end.Token);
         }
         catch (OperationCanceledException)
         {
-            // The game has disconnected, or the server stops.
+            // The game has disconnected, or the server ends the connection.
         }
     }
 

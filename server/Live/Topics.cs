@@ -15,7 +15,9 @@ internal sealed class Topics
     private readonly Action<string> log;
     private readonly Lock turn = new();
     private readonly Dictionary<string, HashSet<Listener>> byTopic = [];
-    private readonly Dictionary<string, HashSet<Listener>> byPlayer = [];
+
+    /// <summary>The oldest connection first.</summary>
+    private readonly Dictionary<string, List<Listener>> byPlayer = [];
     private readonly ConcurrentQueue<Action> deliveries = [];
     private int waiting;
 
@@ -39,17 +41,24 @@ internal sealed class Topics
 
     public void Publish(string topic, StreamPacket packet) => Queue(() => Deliver(topic, packet));
 
-    /// <returns>Null if the player has too many connections, or one with this name.</returns>
-    public Listener? Connect(string uid, string connection, int most)
+    /// <param name="most">With more connections, the player's oldest one ends: a device that holds many of them keeps no other one out.</param>
+    /// <param name="isKnown">Whether the connection's token is still valid.</param>
+    /// <returns>Null if the player has a connection with this name.</returns>
+    public Listener? Connect(string uid, string connection, int most, Func<World, bool> isKnown)
     {
-        var listener = new Listener(this, uid, connection);
+        var listener = new Listener(this, uid, connection, isKnown);
+        Listener? oldest = null;
         lock (turn)
         {
-            var mine = byPlayer.GetValueOrDefault(uid);
-            if (mine?.Count >= most || mine?.Any(x => x.Connection == connection) == true)
+            if (!byPlayer.TryGetValue(uid, out var mine))
+                byPlayer.Add(uid, mine = []);
+            if (mine.Exists(x => x.Connection == connection))
                 return null;
-            Add(byPlayer, uid, listener);
+            if (mine.Count >= most)
+                oldest = mine[0];
+            mine.Add(listener);
         }
+        oldest?.End();
         return listener;
     }
 
@@ -105,56 +114,56 @@ internal sealed class Topics
 
     private void CheckRights(string uid)
     {
-        (Listener Listener, string Topic)[] mine;
+        (Listener Listener, string[] Heard)[] mine;
         lock (turn)
-            mine = byPlayer.TryGetValue(uid, out var found) ? [.. found.SelectMany(static x => x.Topics.Select(topic => (x, topic)))] : [];
+            mine = byPlayer.TryGetValue(uid, out var found) ? [.. found.Select(static x => (x, x.Topics.ToArray()))] : [];
         if (mine.Length == 0)
             return;
         try
         {
             using var world = file.Open();
-            foreach (var (listener, topic) in mine)
+            foreach (var (listener, heard) in mine)
             {
-                if (!Hearing.IsAllowed(uid, topic, world))
+                if (!listener.IsKnown(world))
+                {
+                    listener.End();
+                    continue;
+                }
+                foreach (var topic in heard.Where(x => !Hearing.IsAllowed(uid, x, world)))
                     listener.Leave(topic, "This room is closed to you.");
             }
         }
         catch (Exception e)
         {
-            // The right couldn't be checked, so the subscription ends. The game connects again, and is checked then.
+            // The right couldn't be checked, so the connection ends. The game connects again, and is checked then.
             log($"The rights of {uid} can't be read, so the line is cut. {e}");
-            foreach (var listener in mine.Select(static x => x.Listener).Distinct())
-                listener.Cut();
+            foreach (var (listener, _) in mine)
+                listener.End();
         }
-    }
-
-    private static void Add(Dictionary<string, HashSet<Listener>> all, string key, Listener listener)
-    {
-        if (!all.TryGetValue(key, out var some))
-            all.Add(key, some = []);
-        some.Add(listener);
-    }
-
-    private static void Remove(Dictionary<string, HashSet<Listener>> all, string key, Listener listener)
-    {
-        if (all.TryGetValue(key, out var some) && some.Remove(listener) && some.Count == 0)
-            all.Remove(key);
     }
 
     internal static byte[] Write(LiveMessage message) => Encoding.UTF8.GetBytes(CommonUtils.Serialize(message) + "\n");
 
     /// <summary>A game's connection, with all topics that it hears.</summary>
-    public sealed class Listener(Topics topics, string uid, string connection) : IDisposable
+    public sealed class Listener(Topics topics, string uid, string connection, Func<World, bool> isKnown) : IDisposable
     {
         /// <summary>A connection with more waiting packets is closed, and the game has to connect again.</summary>
         private const int MostWaiting = 1000;
 
         private readonly Channel<byte[]> lines = Channel.CreateBounded<byte[]>(MostWaiting);
+        private readonly CancellationTokenSource ended = new();
+        private bool isGone;
 
         public string Connection { get; } = connection;
 
+        /// <summary>Whether the connection's token is still valid.</summary>
+        public Func<World, bool> IsKnown => isKnown;
+
         /// <summary>Packets to send. The channel is completed when too many wait.</summary>
         public ChannelReader<byte[]> Lines => lines.Reader;
+
+        /// <summary>Cancelled when the server ends the connection.</summary>
+        public CancellationToken Ended => ended.Token;
 
         internal HashSet<string> Topics { get; } = [];
 
@@ -163,10 +172,15 @@ internal sealed class Topics
         {
             lock (topics.turn)
             {
+                // Its game hears of the end by itself.
+                if (isGone)
+                    return true;
                 if (!Topics.Contains(topic) && Topics.Count >= most)
                     return false;
                 Topics.Add(topic);
-                Add(topics.byTopic, topic, this);
+                if (!topics.byTopic.TryGetValue(topic, out var all))
+                    topics.byTopic.Add(topic, all = []);
+                all.Add(this);
                 return true;
             }
         }
@@ -178,7 +192,7 @@ internal sealed class Topics
             {
                 if (!Topics.Remove(topic))
                     return;
-                Remove(topics.byTopic, topic, this);
+                Forget(topic);
             }
             if (because is not null)
                 Hear(Write(new() { Topic = topic, Error = because }));
@@ -192,15 +206,36 @@ internal sealed class Topics
 
         public void Cut() => lines.Writer.TryComplete();
 
+        /// <summary>Nothing more is sent, not even what waits already.</summary>
+        public void End()
+        {
+            Dispose();
+            ended.Cancel();
+        }
+
         public void Dispose()
         {
             lock (topics.turn)
             {
+                if (isGone)
+                    return;
+                isGone = true;
                 foreach (var topic in Topics)
-                    Remove(topics.byTopic, topic, this);
+                    Forget(topic);
                 Topics.Clear();
-                Remove(topics.byPlayer, uid, this);
+                if (topics.byPlayer[uid] is { Count: > 1 } mine)
+                    mine.Remove(this);
+                else
+                    topics.byPlayer.Remove(uid);
             }
+        }
+
+        private void Forget(string topic)
+        {
+            if (topics.byTopic[topic] is { Count: > 1 } all)
+                all.Remove(this);
+            else
+                topics.byTopic.Remove(topic);
         }
     }
 }

@@ -24,7 +24,7 @@ public sealed class NewsOfWeek
 
     private NewsClient Describe(string name, long start, int arrange) => new()
     {
-        Template = "NewsItem",
+        Template = "Home/NewsRow",
         Title = $"UI/News{name}",
         Textshort = $"UI/News{name}Short",
         Textlong = $"UI/News{name}Text",

@@ -2,9 +2,16 @@ using System.Collections.Concurrent;
 
 namespace Nightlore.Server;
 
-/// <summary>Knows which answers are stored for repeated calls, so that new calls needn't search the file. The latest of each player are kept.</summary>
-internal sealed class KeptAnswers
+/// <summary>
+/// Knows which answers are stored for repeated calls, so that new calls needn't search the file, and which of them can be deleted. The latest of each player
+/// are kept. Calls without a session count for the account that they name.
+/// </summary>
+/// <param name="mostBytes">Of all answers together.</param>
+internal sealed class KeptAnswers(long mostBytes = 1L << 30)
 {
+    /// <summary>How long answers are kept.</summary>
+    public const long SecondsToRemember = 3600;
+
     /// <summary>Answers that are kept of each player. A game has only a few open calls...</summary>
     private const int PerPlayer = 24;
 
@@ -12,60 +19,135 @@ internal sealed class KeptAnswers
     private const long SecondsKept = 300;
     private const int MostPerPlayer = 100;
 
+    /// <summary>The latest answer is kept even if it is longer.</summary>
+    private const int MostBytesPerPlayer = 1 << 20;
+
     /// <summary>For answers that are being written.</summary>
     private const long NotYet = long.MaxValue;
 
     private const int FewPlayers = 100_000;
 
-    private readonly ConcurrentDictionary<string, List<(int Name, long Order, long At)>> players = [];
+    /// <summary>Answers are deleted together, because that touches fewer pages of the file.</summary>
+    private const int DeletedTogether = 1000;
+    private const int BytesDeletedTogether = 10_000_000;
+    private const int Batches = 64;
+
+    private readonly ConcurrentDictionary<string, List<Kept>> players = [];
     private int mostPlayers = FewPlayers;
 
-    /// <returns>False if there is certainly no answer.</returns>
-    public bool MayHold(string caller, string call)
+    /// <summary>All answers in the order of their changes, a minute or less at a time, to delete the oldest together.</summary>
+    private readonly List<Batch> batches = [];
+    private long bytes;
+
+    /// <summary>Numbers of the answers that are to be deleted.</summary>
+    private readonly List<long> outlived = [];
+    private long outlivedBytes;
+
+    private readonly record struct Kept(int Name, long Order, long At, int Bytes);
+
+    private sealed record Batch(long First, long At)
     {
-        if (!players.TryGetValue(PlayerOf(caller), out var latest))
-            return false;
-        lock (latest)
-            return latest.Exists(x => x.Name == NameOf(caller, call));
+        public long Bytes { get; set; }
+    }
+
+    /// <param name="player">Whose answers it is among.</param>
+    /// <returns>False if there is certainly no answer.</returns>
+    public bool MayHold(string player, string caller, string call)
+    {
+        // After a restart, nobody knows any more which account a caller without a session has named.
+        return MayHold(player) || PlayerOf(caller) is var before && before != player && MayHold(before);
+
+        bool MayHold(string name)
+        {
+            if (!players.TryGetValue(name, out var latest))
+                return false;
+            lock (latest)
+                return latest.Exists(x => x.Name == NameOf(caller, call));
+        }
     }
 
     /// <summary>Called before the answer becomes visible in the file.</summary>
-    public void Expect(string caller, string call)
+    public void Expect(RememberedCall call)
     {
-        var latest = players.GetOrAdd(PlayerOf(caller), static _ => []);
+        var latest = players.GetOrAdd(call.Player, static _ => []);
         lock (latest)
         {
             // Removes answers whose commit has failed.
             if (latest.Count(static x => x.Order == NotYet) > PerPlayer)
                 latest.RemoveAt(latest.FindIndex(static x => x.Order == NotYet));
-            latest.Add((NameOf(caller, call), NotYet, 0));
+            latest.Add(new(NameOf(call.Caller, call.Id), NotYet, 0, 0));
         }
     }
 
     /// <summary>Called after the commit.</summary>
-    /// <returns>Numbers of the answers that can be deleted.</returns>
-    public IEnumerable<long> Count(string caller, string call, long order, long at)
+    public void Count(RememberedCall call, long order) => Count(call.Player, NameOf(call.Caller, call.Id), order, call.At, call.Sealed.Length);
+
+    /// <summary>Called for each answer in the file at the start.</summary>
+    public void Count(string caller, string call, long order, long at, int length) => Count(PlayerOf(caller), NameOf(caller, call), order, at, length);
+
+    /// <returns>Numbers of answers to delete, in the order of the table. None while there are only a few.</returns>
+    public long[] TakeOutlived()
     {
-        var latest = players.GetOrAdd(PlayerOf(caller), static _ => []);
-        List<long>? outlived = null;
+        if (outlived.Count < DeletedTogether && outlivedBytes < BytesDeletedTogether)
+            return [];
+        outlived.Sort();
+        long[] taken = [.. outlived];
+        outlived.Clear();
+        outlivedBytes = 0;
+        return taken;
+    }
+
+    /// <returns>The number of the change up to which all answers can be deleted; null if the oldest may stay.</returns>
+    public long? ForgetOldest(long now)
+    {
+        if (batches.Count < 2 || bytes <= mostBytes && batches[1].At >= now - SecondsToRemember)
+            return null;
+        bytes -= batches[0].Bytes;
+        batches.RemoveAt(0);
+        var last = batches[0].First - 1;
+        Forget(last);
+        return last;
+    }
+
+    private void Count(string player, int name, long order, long at, int length)
+    {
+        if (batches.Count == 0 || at >= batches[^1].At + 60 || batches[^1].Bytes > mostBytes / Batches)
+            batches.Add(new(order, at));
+        batches[^1].Bytes += length;
+        bytes += length;
+
+        var latest = players.GetOrAdd(player, static _ => []);
         lock (latest)
         {
-            latest.Remove((NameOf(caller, call), NotYet, 0));
-            latest.Add((NameOf(caller, call), order, at));
-            for (var count = latest.Count(static x => x.Order != NotYet); count > PerPlayer; count--)
+            latest.Remove(new(name, NotYet, 0, 0));
+            latest.Add(new(name, order, at, length));
+            var (count, sum) = (0, 0L);
+            foreach (var kept in latest)
             {
-                var oldest = latest.FindIndex(static x => x.Order != NotYet);
-                if (count <= MostPerPlayer && Math.Abs(at - latest[oldest].At) < SecondsKept)
+                if (kept.Order != NotYet)
+                    (count, sum) = (count + 1, sum + kept.Bytes);
+            }
+            for (; count > 1 && (count > PerPlayer || sum > MostBytesPerPlayer); count--)
+            {
+                var index = latest.FindIndex(static x => x.Order != NotYet);
+                var oldest = latest[index];
+                if (count <= MostPerPlayer && sum <= MostBytesPerPlayer && Math.Abs(at - oldest.At) < SecondsKept)
                     break;
-                (outlived ??= []).Add(latest[oldest].Order);
-                latest.RemoveAt(oldest);
+                outlived.Add(oldest.Order);
+                outlivedBytes += oldest.Bytes;
+                latest.RemoveAt(index);
+                sum -= oldest.Bytes;
+                if (batches.FindLast(x => x.First <= oldest.Order) is { } batch)
+                {
+                    batch.Bytes -= oldest.Bytes;
+                    bytes -= oldest.Bytes;
+                }
             }
         }
-        return outlived ?? Enumerable.Empty<long>();
     }
 
     /// <param name="last">All answers up to this change were deleted.</param>
-    public void Forget(long last)
+    private void Forget(long last)
     {
         if (players.Count < mostPlayers)
             return;
@@ -80,6 +162,7 @@ internal sealed class KeptAnswers
         mostPlayers = Math.Max(FewPlayers, 2 * players.Count);
     }
 
+    /// <summary>The player of a session. Without one, the caller is only known by the request.</summary>
     private static string PlayerOf(string caller) => caller.Split(' ')[0];
 
     private static int NameOf(string caller, string call) => HashCode.Combine(caller, call);

@@ -7,6 +7,9 @@ internal sealed class RecordCache(ChangeMarks marks)
 {
     private const int Places = 1 << 16;
 
+    /// <summary>Ids are far shorter. What a request names may have any length.</summary>
+    private const int LongestOwner = 200;
+
     private readonly Shelf?[] shelves = new Shelf?[Places];
 
     /// <summary>Held while a shelf is added or its owner's records change, so that no outdated shelf is added.</summary>
@@ -28,6 +31,8 @@ internal sealed class RecordCache(ChangeMarks marks)
     /// <summary>Adds a shelf for all transactions. If the records have changed since it was read, a closed one is added instead.</summary>
     public void Keep(Shelf shelf)
     {
+        if (shelf.Owner.Length > LongestOwner)
+            return;
         lock (turn)
         {
             if (marks.HasChangedSince(shelf.Since, ChangeMarks.Of(shelf.Owner)))
@@ -41,7 +46,10 @@ internal sealed class RecordCache(ChangeMarks marks)
             Drop(shelf.Owner);
             var hash = string.GetHashCode(shelf.Owner);
             var (first, second) = (FirstOf(hash), SecondOf(hash));
-            Volatile.Write(ref shelves[shelves[first] is null || shelves[second]?.Since > shelves[first]!.Since ? first : second], shelf);
+            ref var place = ref shelves[Worth(shelves[first]) <= Worth(shelves[second]) ? first : second];
+            // Whoever has nothing may be somebody who doesn't exist, and takes nobody's place.
+            if (!shelf.IsEmpty || Worth(place) < 0)
+                Volatile.Write(ref place, shelf);
         }
     }
 
@@ -64,6 +72,9 @@ internal sealed class RecordCache(ChangeMarks marks)
             }
         }
     }
+
+    /// <summary>The lesser one is dropped. Below 0 if nothing is lost with it.</summary>
+    private static long Worth(Shelf? shelf) => shelf is null ? -2 : shelf.IsEmpty ? -1 : shelf.Since;
 
     private static int FirstOf(int hash) => hash & (Places - 1);
 

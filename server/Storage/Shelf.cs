@@ -51,6 +51,16 @@ internal sealed class Shelf(string owner, long since)
     public string Owner => owner;
     public long Since => since;
 
+    /// <summary>The owner has nothing. Perhaps there is no such owner.</summary>
+    public bool IsEmpty
+    {
+        get
+        {
+            lock (turn)
+                return !IsFull && records.Count == 0 && places.Count == 0;
+        }
+    }
+
     /// <summary>The owner has too many records to keep them in memory. They are read from the file.</summary>
     public bool IsFull { get; private set; }
 

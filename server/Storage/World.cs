@@ -291,10 +291,11 @@ public sealed partial class World : IDisposable
         Order = file.StartAgain();
     }
 
-    internal RememberedAnswer? Recall(string caller, string call)
+    /// <param name="player">Among whose answers it counts.</param>
+    internal RememberedAnswer? Recall(string player, string caller, string call)
     {
         Rely(ChangeMarks.Of(caller, call));
-        return file.Answers.MayHold(caller, call) ? Reader.Recall(caller, call) : null;
+        return file.Answers.MayHold(player, caller, call) ? Reader.Recall(caller, call) : null;
     }
 
     /// <summary>Serializes the changes on this thread, so that the writer needn't do it.</summary>

@@ -40,4 +40,5 @@ internal sealed record ListChange(string? List, string Member, ListEntry? Entry,
 internal sealed record HistoryChange(string History, string Key, byte[]? Entry, int Most, long At, long Since, int Days);
 
 /// <summary>The answer, stored for repeated calls.</summary>
-internal sealed record RememberedCall(string Caller, string Id, byte[] Sealed, long At);
+/// <param name="Player">The player, or the account, among whose answers it counts.</param>
+internal sealed record RememberedCall(string Player, string Caller, string Id, byte[] Sealed, long At);

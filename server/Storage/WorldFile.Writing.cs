@@ -85,6 +85,8 @@ internal sealed partial class WorldFile
             try
             {
                 journal.Flush();
+                if (saved.Max(static x => x.Order) is { } last)
+                    Saved(last);
                 saved.ForEach(x => Stored(x.Changes));
                 saved.ForEach(static x => x.Written.SetResult(x.Order));
             }
@@ -170,10 +172,12 @@ internal sealed partial class WorldFile
         }
         if (changes.Call is { } call)
         {
-            Answers.Expect(call.Caller, call.Id);
+            Answers.Expect(call);
             remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
-            Forget(call.At, change);
-            ForgetOutlived();
+            while (Answers.ForgetOldest(call.At) is { } last)
+                forget.With(last).Run();
+            foreach (var outlived in Answers.TakeOutlived())
+                forgetOne.With(outlived).Run();
             marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
         }
     }
@@ -206,25 +210,12 @@ internal sealed partial class WorldFile
         }
     }
 
-    /// <summary>Deletes answers that are too old to be asked for.</summary>
-    private void Forget(long now, long order)
-    {
-        if (minutes.Count == 0 || now >= minutes.Last().At + 60)
-            minutes.Enqueue((now, order));
-        while (minutes.Peek().At < now - SecondsToRemember)
-        {
-            var last = minutes.Dequeue().Order;
-            forget.With(last).Run();
-            Answers.Forget(last);
-        }
-    }
-
     /// <summary>Updates the caches after a commit.</summary>
     private void TellStored(WorldChanges changes, long change)
     {
         // Not before the commit: if that fails, the next change gets the same number.
         if (changes.Call is { } call)
-            CountAnswer(call.Caller, call.Id, change, call.At);
+            Answers.Count(call, change);
         foreach (var (owner, kind, key, json, left) in changes.Things)
             cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change, left);
         foreach (var (list, member, entry, _, _) in changes.Lists)
@@ -238,22 +229,6 @@ internal sealed partial class WorldFile
             }
         }
         Volatile.Write(ref told, change);
-    }
-
-    private void CountAnswer(string caller, string call, long change, long at)
-    {
-        outlived.AddRange(Answers.Count(caller, call, change, at));
-    }
-
-    /// <summary>Deletes many answers at a time, in the order of the table: that touches few pages.</summary>
-    private void ForgetOutlived()
-    {
-        if (outlived.Count < AnswersForgottenTogether)
-            return;
-        outlived.Sort();
-        foreach (var order in outlived)
-            forgetOne.With(order).Run();
-        outlived.Clear();
     }
 
     private void Apply(ListChange change, long order)

@@ -13,11 +13,6 @@ namespace Nightlore.Server;
 /// </summary>
 internal sealed partial class WorldFile : IDisposable
 {
-    /// <summary>How long answers are kept for repeated calls.</summary>
-    private const long SecondsToRemember = 3600;
-
-    private const int AnswersForgottenTogether = 1000;
-
     /// <summary>Raise it with each change that an older game would not understand.</summary>
     private const int Version = 1;
 
@@ -60,11 +55,6 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Number of the last change that all rankings contain.</summary>
     private long told;
 
-    /// <summary>The last change of each minute, to delete old answers by their numbers.</summary>
-    private readonly Queue<(long At, long Order)> minutes = [];
-
-    /// <summary>Numbers of answers that are to be deleted.</summary>
-    private readonly List<long> outlived = [];
     private bool isDisposed;
 
     /// <summary>A transaction that waits for its commit. It ends with the number of its change, or with null after a conflict.</summary>
@@ -125,8 +115,8 @@ internal sealed partial class WorldFile : IDisposable
         order = writer.ReadOrder();
         marks = new(order, isForMany);
         cache = new(marks);
-        foreach (var (caller, call, change, at) in writer.ListAnswers())
-            CountAnswer(caller, call, change, at);
+        foreach (var (caller, call, change, at, length) in writer.ListAnswers())
+            Answers.Count(caller, call, change, at, length);
         threads = [new(WriteOn) { IsBackground = true, Name = "World writer" }, new(SaveOn) { IsBackground = true, Name = "World saver" }];
         Array.ForEach(threads, static x => x.Start());
     }
@@ -136,10 +126,15 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Called with each change after its commit, in order. All players whose changes are in the commit wait for it.</summary>
     internal Action<WorldChanges> Stored { get; set; } = static _ => { };
 
+    /// <summary>Called with the number of the last change on the disk, before anybody is answered.</summary>
+    internal Action<long> Saved { get; set; } = static _ => { };
+
     /// <summary>Called after the last commit, before the file is closed.</summary>
     internal Action Ending { get; set; } = static () => { };
 
     internal JobClock Jobs { get; } = new();
+
+    internal long LastChange => Volatile.Read(ref order);
 
     /// <summary>Begins a transaction with a snapshot of the file. Give its changes to <see cref="WriteAsync"/>.</summary>
     public World Open()
@@ -489,7 +484,7 @@ internal sealed partial class WorldFile : IDisposable
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
         // Older than the last one by its order, whatever a clock said meanwhile.
-        Run(connection, $"DELETE FROM answers WHERE ABS(at - (SELECT at FROM answers ORDER BY \"order\" DESC LIMIT 1)) > {SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
+        Run(connection, $"DELETE FROM answers WHERE ABS(at - (SELECT at FROM answers ORDER BY \"order\" DESC LIMIT 1)) > {KeptAnswers.SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
         if (Ask(connection, "PRAGMA user_version") != Version)
             Run(connection, $"PRAGMA user_version = {Version.ToString(CultureInfo.InvariantCulture)}");
     }

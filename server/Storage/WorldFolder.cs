@@ -16,9 +16,10 @@ internal static class WorldFolder
         var file = Repaired(path, () => OpenFile(path, key, options), WorldFile.IsSound, options);
         try
         {
+            var note = new OpenNote(path, file.LastChange);
+            file.Saved = note.Write;
             // A clean end deletes the note before SQLite deletes the journal.
-            PrivateFile.Create(NoteOf(path)).Dispose();
-            file.Ending = () => File.Delete(NoteOf(path));
+            file.Ending = note.Delete;
             return (file, Repaired(key, () => OpenKey(key, file), x => Fits(x, file), options));
         }
         catch
@@ -40,24 +41,27 @@ internal static class WorldFolder
 
     private static string KeyPathOf(ServerOptions options) => Path.Combine(options.Data, "world.key");
 
-    /// <summary>An empty file that exists while the world is open, and after a crash.</summary>
-    private static string NoteOf(string path) => Path.ChangeExtension(path, ".open");
-
-    /// <summary>After a crash, the latest changes may be only in the journal. If that is lost, the database still looks sound.</summary>
+    /// <summary>
+    /// After a crash, the latest changes may be only in the journal. If that is lost, the database still looks sound. But other programs that open it put
+    /// the journal away as they should, and then nothing is missing.
+    /// </summary>
     private static void RequireJournal(string path, ServerOptions options)
     {
-        if (File.Exists(NoteOf(path)) && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path))
+        if (OpenNote.Read(path) is { } last && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path) && WorldFile.CountChanges(path) < last)
             DoWithoutJournal(path, options);
         // The check for damage below may already write a checkpoint and delete the journal.
-        File.Delete(NoteOf(path));
+        OpenNote.Delete(path);
     }
 
     /// <summary>Continues with the database or the copy that has the most changes.</summary>
     private static void DoWithoutJournal(string path, ServerOptions options)
     {
         var best = WorldBackup.CopiesOf(path).Where(WorldFile.IsSound).Prepend(path).MaxBy(WorldFile.CountChanges)!;
+        const string How = "is missing, and what was played last stood in it";
+        if (!options.Repairs && best == path && WorldFile.CountChanges(path) > 0)
+            throw new DamagedWorldException($"{path}-wal {How}. Put it back if you have it, or start once with --repair to go on from {File.GetLastWriteTime(path):yyyy-MM-dd HH:mm}.", File.GetLastWriteTime(path));
         if (!options.Repairs)
-            throw Damaged(path + "-wal", "is missing, and what was played last stood in it", WorldFile.CountChanges(best) > 0 ? best : null);
+            throw Damaged(path + "-wal", How, WorldFile.CountChanges(best) > 0 ? best : null);
         if (best != path)
             WorldBackup.PutBack(best, path);
         options.LogFault!($"{path}-wal is missing. The world goes on as it was at {File.GetLastWriteTime(path):yyyy-MM-dd HH:mm}.");

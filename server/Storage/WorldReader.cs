@@ -43,7 +43,7 @@ internal sealed class WorldReader : IDisposable
         listKeys = Prepare("SELECT kind, key FROM things WHERE owner = ?");
         listThings = Prepare("SELECT kind, key, json FROM things WHERE owner = ?");
         listPlaces = Prepare("SELECT list, value, note FROM lists WHERE member = ?");
-        listAnswers = Prepare("SELECT caller, call, \"order\", at FROM answers ORDER BY \"order\"");
+        listAnswers = Prepare("SELECT caller, call, \"order\", at, LENGTH(answer) FROM answers ORDER BY \"order\"");
         recall = Prepare("SELECT answer, \"order\" FROM answers WHERE caller = ? AND call = ?");
         entry = Prepare("SELECT value, note FROM lists WHERE list = ? AND member = ?");
         top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
@@ -101,7 +101,8 @@ internal sealed class WorldReader : IDisposable
     public List<(string Kind, string Key)> ListKeys(string owner) => listKeys.With(owner).All(static x => (x.Text(0), x.Text(1)));
 
     /// <summary>All stored answers, oldest first.</summary>
-    public List<(string Caller, string Call, long Order, long At)> ListAnswers() => listAnswers.With().All(static x => (x.Text(0), x.Text(1), x.Number(2), x.Number(3)));
+    public List<(string Caller, string Call, long Order, long At, int Length)> ListAnswers() =>
+        listAnswers.With().All(static x => (x.Text(0), x.Text(1), x.Number(2), x.Number(3), (int)x.Number(4)));
 
     public Shelf ReadShelf(string owner)
     {

@@ -17,7 +17,7 @@ internal sealed class EventRanking
     public static string UpToDate(Call call)
     {
         var shard = call.Player.ProfileSeen.Shard;
-        var start = EventRules.StartFor(shard, call);
+        var start = EventRules.StartFor(shard, call.Now, call.Content);
         var list = ListOf(shard, start);
         var state = call.World.Get<EventRanking>($"{shard}");
         if (state.Start == start && CommonUtils.IsWaiting(state.At + SecondsBetweenLooks, call.Now, SecondsBetweenLooks))

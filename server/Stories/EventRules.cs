@@ -12,6 +12,9 @@ public sealed class EventRules
     /// <summary>The background of its fights; random if there is none.</summary>
     public string? Place { get; set; }
 
+    /// <summary>Its picture in the news.</summary>
+    public string? Picture { get; set; }
+
     /// <summary>Variants of the running event, one for each week in turn.</summary>
     public List<EventTurn> Turns { get; set; } = [];
 
@@ -42,10 +45,10 @@ public sealed class EventRules
     private const long SecondsPerWeek = 7 * Constants.SECONDS_IN_DAY;
 
     /// <summary>The next one begins when this one ends.</summary>
-    public static long StartFor(int shard, Call call)
+    public static long StartFor(int shard, long now, WorldContent content)
     {
-        var today = call.Content.DayOn(shard, call.Now);
-        return call.Content.NextDayOn(shard, call.Now) - (today - Tally.FirstDayOf(Period.Week, today) + 1) * Constants.SECONDS_IN_DAY;
+        var today = content.DayOn(shard, now);
+        return content.NextDayOn(shard, now) - (today - Tally.FirstDayOf(Period.Week, today) + 1) * Constants.SECONDS_IN_DAY;
     }
 
     /// <summary>A copy for the game, with the dates of its shard.</summary>

@@ -23,7 +23,7 @@ internal sealed class EventRun
 
     public static EventRun Of(Player player, Call call)
     {
-        var start = EventRules.StartFor(player.ProfileSeen.Shard, call);
+        var start = EventRules.StartFor(player.ProfileSeen.Shard, call.Now, call.Content);
         if (call.World.Find<EventRun>(player.Uid, KeyOf(start)) is { } run)
             return run;
         // Older versions stored only one run, which may be this week's.

@@ -55,6 +55,7 @@ public sealed class AccountTests
         var token = (await old.SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken;
         var mine = $"live/{Constants.GAME_CACHE_NAME}/{LivePaths.Value}/{CacheAndStreamConstants.GetPersonalCacheKey(old.Uid, "any")}";
         Assert.Equal(HttpStatusCode.OK, (await world.GetAsync(mine, token)).StatusCode);
+        using var ear = await old.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(old.Uid));
 
         // Keeping an account that was to be erased isn't a restore: the game's credential stays valid.
         await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = old.RestoreCode, Unerase = true });
@@ -65,6 +66,7 @@ public sealed class AccountTests
         Assert.Equal("SessionInvalid", (await old.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
         Assert.Equal("InvalidClid", (await old.LoginAsync()).ExpectedErrorKey);
         Assert.Equal(HttpStatusCode.Unauthorized, (await world.GetAsync(mine, token)).StatusCode);
+        Assert.True(await ear.HasEndedAsync());
 
         // A repeated call, as after a lost answer, returns the same credential, and it works.
         Assert.Equal(restored.Clid, (await world.SendAsync<RestoreResponse>(restore, call: "one")).Clid);

@@ -88,6 +88,27 @@ public sealed class DamageTests
     }
 
     [Fact]
+    public async Task A_journal_that_another_program_has_put_away_is_not_lost()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        var crashed = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            foreach (var file in Directory.GetFiles(world.Data, "world.*").Where(static x => !x.Contains("-shm")))
+                File.Copy(file, Path.Combine(crashed.FullName, Path.GetFileName(file)));
+            Assert.Equal(1, CountAccounts(Path.Combine(crashed.FullName, "world.db")));
+            Assert.False(File.Exists(Path.Combine(crashed.FullName, "world.db-wal")));
+            await using var server = await WorldServer.StartAsync(new() { Data = crashed.FullName });
+            Assert.NotNull((await TestWorld.SendAsync<LoginResponse>(server.Address, new LoginRequest { Uid = player.Uid, Clid = player.Clid })).Session);
+        }
+        finally
+        {
+            crashed.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
     public async Task A_copy_that_finds_no_room_or_no_place_leaves_none_of_it_behind()
     {
         await using var world = await TestWorld.StartAsync();

@@ -83,10 +83,10 @@ public sealed class LiveTests
     {
         await using var world = await OpenWorld.CreateAsync(new(WorldContent.FindFolder()));
         var topics = world.Topics;
-        var mine = topics.Connect("me", "one", most: 2)!;
-        Assert.Null(topics.Connect("me", "one", most: 2));
+        var mine = Connect("me")!;
+        Assert.Null(Connect("me"));
         Assert.Equal([true, true, true, false], new[] { "a", "b", "a", "c" }.Select(x => mine.Join(x, most: 2)));
-        using (var other = topics.Connect("other", "one", most: 2)!)
+        using (var other = Connect("other")!)
         {
             other.Join("a", most: 2);
             mine.Leave("b");
@@ -96,6 +96,8 @@ public sealed class LiveTests
         }
         Assert.Equal(0, topics.Count);
         Assert.Null(topics.Find("me", "one"));
+
+        Topics.Listener? Connect(string uid) => topics.Connect(uid, "one", most: 2, static _ => true);
     }
 
     private static async Task<string> TokenAsync(TestPlayer player) =>

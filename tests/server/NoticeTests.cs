@@ -68,6 +68,17 @@ public sealed class NoticeTests(ITestOutputHelper output)
         [.. ((await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1))).Items ?? [])
             .Select(x => CommonUtils.Deserialize<ServerNotification>(Encoding.UTF8.GetString(x))!)];
 
+    [Fact]
+    public async Task The_news_tells_of_the_event_its_reward_and_a_guest()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var news = (await (await world.CreatePlayerAsync()).LoginAsync()).News!;
+        var (day, reward, guest) = (news["Event"], news["Reward"], news["Guest"]);
+        Assert.Equal(("SlowRegatta", reward.BannerImage, true), (day.EventName, reward.RewardName, guest.OnBasePoolSSR));
+        Assert.Contains(guest.FeaturedSSR, new[] { "CharCasAcademy", "CharQuiAcademy" });
+        Assert.Equal(5, news.Values.Select(static x => x.Arrange).Distinct().Count());
+    }
+
     /// <summary>On every day of two years, by the shard's clock: also where a year has 53 weeks.</summary>
     [Fact]
     public void Two_notices_hang_at_home_and_they_change_every_monday()

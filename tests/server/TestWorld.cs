@@ -150,6 +150,13 @@ internal sealed class TestTopic(StreamReader lines) : IDisposable
     /// <summary>Returns the server's reason for ending the connection. Fails if there is a packet instead.</summary>
     public async Task<string> EndAsync() => (await LineAsync()).Error!;
 
+    /// <summary>Whether the server ends the connection without another packet.</summary>
+    public async Task<bool> HasEndedAsync()
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        return await lines.ReadLineAsync(patience.Token) is null;
+    }
+
     public void Dispose() => lines.Dispose();
 
     private async Task<LiveMessage> LineAsync()

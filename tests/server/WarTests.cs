@@ -317,7 +317,7 @@ internal sealed class WarWorld : IDisposable
         key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
         topics = new(file);
         life = new(file, content, key, Chance.From(TestWorld.Seed), 0, Log.Add, Log.Add);
-        listener = topics.Connect("me", "game", most: 1)!;
+        listener = topics.Connect("me", "game", most: 1, static _ => true)!;
         listener.Join(CacheAndStreamConstants.GuildWarStreamKey("1"), most: 1);
     }
 

@@ -65,7 +65,7 @@ public sealed class HomeTests : IDisposable
         var line = scene.Text("0 News/About/Short");
         scene.Find<NewsItemElement>("NewsLogin/Content/Panel/News").DoShowNews();
         scene.Run(0.8);
-        Assert.StartsWith(line + " ", scene.Text("NewsItem/Content/Panel/Window/Text"));
+        Assert.StartsWith(line, scene.Text("NewsItem/Content/Panel/Window/Text"));
         scene.SavePicture("news-item");
         scene.Click("NewsItem/Content/Panel/Close");
         scene.Run(0.8);
