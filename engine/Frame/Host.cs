@@ -73,6 +73,7 @@ public sealed class Host : IDisposable
     internal UpdateList Updates { get; } = new();
     internal Queue<Component> Starts { get; } = new();
     internal int LayoutChanges;
+    internal int HeldObjects;
     internal Destruction Destruction { get; } = new();
 
     /// <summary>Raised with a transform whose children were added, removed, reordered, or switched on or off.</summary>

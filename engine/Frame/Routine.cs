@@ -78,7 +78,7 @@ public sealed class Routine
     {
         switch (waitsFor)
         {
-            case Pause pause when !pause.IsOver(Owner.Host.Time):
+            case Pause pause when !pause.IsOver(Owner):
             case Task { IsCompleted: false }:
             case Routine { IsRunning: true }:
                 return true;
@@ -125,12 +125,15 @@ public sealed class Pause
 
     public static Pause Until(Func<bool> condition) => new(0, condition);
 
-    internal bool IsOver(GameTime time)
+    internal bool IsOver(Component owner)
     {
         if (condition is not null)
             return condition();
+        var time = owner.Host.Time;
         if (begun is null)
             (begun, until) = (time.Frame, time.Seconds + seconds);
+        else if (owner.SceneObject.StandsStill)
+            until += time.Delta;
         // A pause never ends in the frame in which it began: a loop with pauses of no length would never leave the frame.
         return time.Seconds >= until && time.Frame > begun;
     }

@@ -126,7 +126,7 @@ public sealed class Animator : Component
 
     internal void Step()
     {
-        if (controller is not null)
+        if (controller is not null && !SceneObject.StandsStill)
             Update(unscaled ? Host.Time.UnscaledDelta : Host.Time.Delta);
     }
 

@@ -164,6 +164,8 @@ public sealed class Tween
             return;
         }
 
+        if (Owner?.StandsStill == true)
+            return;
         try
         {
             Advance();

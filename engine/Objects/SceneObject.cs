@@ -80,6 +80,36 @@ public sealed class SceneObject : EngineObject
 
     public string Path => Transform.Parent is { } parent ? $"{parent.SceneObject.Path}/{Name}" : Name;
 
+    /// <summary>
+    /// While true, animators, particles, tweens and the timed waits of routines stand still here and in all objects below. Everything else goes on,
+    /// and touches still arrive.
+    /// </summary>
+    public bool IsHeld
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Host.HeldObjects += value ? 1 : -1;
+        }
+    }
+
+    /// <summary>This object is held, or one above it.</summary>
+    public bool StandsStill
+    {
+        get
+        {
+            if (Host.HeldObjects == 0)
+                return false;
+            Transform? at = Transform;
+            while (at is { SceneObject.IsHeld: false })
+                at = at.Parent;
+            return at is not null;
+        }
+    }
+
     public void SetActive(bool active)
     {
         if (activeSelf == active || IsDestroyed)

@@ -176,7 +176,7 @@ public sealed class ParticleSystem : WorldRenderer
 
     protected override void OnUpdate()
     {
-        if (isPaused)
+        if (isPaused || SceneObject.StandsStill)
             return;
         var delta = Host.Time.Delta * simulationSpeed;
         if (delta <= 0)

@@ -90,10 +90,11 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
         OnPropertyChanged(nameof(CanAfford));
     }
 
+    /// <summary>With one; with none, where no more can be bought.</summary>
     private void StartOver()
     {
         AddCount = 1;
-        SetCost(1);
+        SetCost(AddCount);
         NextReset = currencyDetails.TimeUntilReset;
     }
 }

@@ -12,11 +12,14 @@ namespace Nightlore;
 /// <param name="Progress">From one tier to another, where there are tiers.</param>
 public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null);
 
+/// <summary>Another player has challenged this one, which moved both of them.</summary>
+public sealed class ArenaChangedMessage;
+
 /// <summary>The ladder of the player's world: opponents to challenge, the player's own score and tries, and the next nightly prize.</summary>
 public partial class ArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
     HouseMembership house, Refills refills, ChibiService chibiService)
-    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<ArenaChangedMessage>
 {
     private const string ExchangeShopRoute = "ArenaExchangeShop";
 
@@ -24,9 +27,6 @@ public partial class ArenaViewModel(
     private bool dataDirty;
 
     private bool isChallenging;
-
-    /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
-    private bool isGone;
 
     /// <summary>The player's place; before the first fight, the one to begin from. 0 until it is known.</summary>
     [ObservableProperty] private int rank;
@@ -65,7 +65,6 @@ public partial class ArenaViewModel(
 
     protected INetworkService Network => networkService;
     protected IPopupFactory Popups => popupFactory;
-    protected bool IsGone => isGone;
     protected virtual RefillableCurrency Currency => RefillableCurrency.Arena;
 
     /// <summary>The shop that takes what is won here.</summary>
@@ -81,12 +80,6 @@ public partial class ArenaViewModel(
         base.OnViewModelConstructorFinished();
         UpdateUser(0);
         viewMessenger.RegisterAll(this);
-    }
-
-    public override void OnViewModelDestroyed()
-    {
-        base.OnViewModelDestroyed();
-        isGone = true;
     }
 
     public virtual void Initialize() => ArenaCurrency = refills.Progress.GetValueOrDefault(Currency);
@@ -123,7 +116,7 @@ public partial class ArenaViewModel(
         CanRefresh = false;
         try
         {
-            if (await FetchOpponentsAsync(responseHandling) is not { } found)
+            if (await FetchAsync(responseHandling, withOpponents: true) is not { } found)
                 return [];
             dataDirty = false;
             return Opponents = found;
@@ -134,11 +127,12 @@ public partial class ArenaViewModel(
         }
     }
 
-    /// <summary>Fetches the opponents, and takes over what the answer contains about the player. Null without an answer.</summary>
-    protected virtual async Task<List<UserLeaderboardEntryDetails>?> FetchOpponentsAsync(ResponseHandling responseHandling)
+    /// <summary>Fetches the player's own standing, and new opponents if they are wanted. Null without an answer, or when it comes after the screen.</summary>
+    protected virtual async Task<List<UserLeaderboardEntryDetails>?> FetchAsync(ResponseHandling responseHandling, bool withOpponents)
     {
-        var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
-        if (isGone || response is not { IsErroredOrMaintenance: false })
+        var request = new ArenaRequest { GetTargets = withOpponents, GetScore = !withOpponents };
+        var response = await networkService.Do(request).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
+        if (Leaving.IsCancellationRequested || response is not { IsErroredOrMaintenance: false })
             return null;
         NextHandout = response.NextHandout;
         UpdateUser(response.MyScore);
@@ -229,6 +223,9 @@ public partial class ArenaViewModel(
         if (refills.Progress.GetValueOrDefault(Currency) is { } progress)
             ArenaCurrency = Copy(progress);
     }
+
+    /// <summary>Somebody has challenged the player. The opponents stay, so that the player can go on choosing.</summary>
+    public void Receive(ArenaChangedMessage message) => FetchAsync(ResponseHandling.None, withOpponents: false).Forget();
 
     public virtual void ShowReplays() => popupFactory.ShowPopupOnTopAsync<ArenaReplaysView>().Forget();
 

@@ -45,10 +45,11 @@ public sealed partial class ClusterArenaViewModel(
 
     protected override async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await Popups.ShowPopupOnTopAsync<ClusterArenaAddChallengesView>(currency);
 
-    protected override async Task<List<UserLeaderboardEntryDetails>?> FetchOpponentsAsync(ResponseHandling responseHandling)
+    protected override async Task<List<UserLeaderboardEntryDetails>?> FetchAsync(ResponseHandling responseHandling, bool withOpponents)
     {
-        var response = await Network.Do(new ClusterArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchGoodAsync<ClusterArenaResponse>();
-        if (IsGone || response is null)
+        var request = new ClusterArenaRequest { GetTargets = withOpponents, GetScore = !withOpponents };
+        var response = await Network.Do(request).ResponseHandling(responseHandling).FetchGoodAsync<ClusterArenaResponse>();
+        if (Leaving.IsCancellationRequested || response is null)
             return null;
         var score = (int)response.MyScore;
         (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, GrandArena.NextOpeningOf(response));

@@ -67,6 +67,8 @@ public sealed class ServerNotificationService(
             houses.FetchAsync(changed).Forget();
         else if (packet.FriendsChanged)
             friendsService.FollowAsync().Forget();
+        else if (packet.ArenaChanged)
+            messenger.Send(new ArenaChangedMessage());
     }
 
     public void OnTopicError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();

@@ -123,6 +123,7 @@ public static class Arena
             call.World.Enter(ladder.List, defender.Uid, Math.Max(least, theirs - stake));
         if (!ladder.IsBetweenShards)
             Notice.TellOfPlace(call, winner, loser, place);
+        call.Publish(CacheAndStreamConstants.DirectToUserStreamKey(defender.Uid), new() { ArenaChanged = true });
         Notice.TellOne(call, defender.Uid, NotificationType.Arena, winner == defender ? "ChallengeWon" : "ChallengeLost", attacker.Profile.CustomName ?? "");
         return replay;
     }

@@ -37,4 +37,7 @@ public sealed class StreamPacket
 
     /// <summary>Somebody has asked the player to be a friend, has answered, or is none any more.</summary>
     public bool FriendsChanged { get; set; }
+
+    /// <summary>Somebody has challenged the player in an arena, which moved both of them.</summary>
+    public bool ArenaChanged { get; set; }
 }

@@ -1,7 +1,6 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -57,9 +56,9 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public void ShowReplay(IVisualBase view) => Choose(view, BattleNavigationOption.Replay);
 
-    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute);
+    public void OpenTraining() => LeaveAsync(TrainingRoute).Forget();
 
-    public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute);
+    public void OpenTeamManagement() => LeaveAsync(TeamRoute).Forget();
 
     public override void OnExited()
     {
@@ -76,11 +75,16 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         popupFactory.CloseThisPopup(view);
     }
 
-    /// <summary>The way back leads to where the fight began, and not into a fight that is over.</summary>
-    private void Leave(IVisualBase view, string route)
+    /// <summary>All screens go, the fight among them: the way back leads to the characters.</summary>
+    private async Task LeaveAsync(string route)
     {
-        Choose(view, BattleNavigationOption.Continue);
-        viewMessenger.Send(new NavigateMessage(route, []));
+        if (choice is not null)
+            return;
+        choice = BattleNavigationOption.None;
+        if (await popupFactory.ChangeToPopupAsync<CharactersView>() is null)
+            choice = null;
+        else
+            await popupFactory.ShowPopupOnTopByAddressAsync(route);
     }
 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
@@ -101,10 +105,10 @@ public abstract class BattleResultView<T> : UICanvasComponentView<T>, IVisualCan
     public void DoReplay() => ViewModel.ShowReplay(this);
 
     [Wired]
-    public void DoOpenTraining() => ViewModel.OpenTraining(this);
+    public void DoOpenTraining() => ViewModel.OpenTraining();
 
     [Wired]
-    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement(this);
+    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
 
     protected void Show(Monster? inFront, string? guest, ClusterArenaProgressViewModel? progress)
     {

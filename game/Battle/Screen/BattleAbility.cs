@@ -21,7 +21,6 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     [Authored] private string oneTargetIcon = "sword";
     [Authored] private string twoTargetsIcon = "duel";
     [Authored] private string allTargetsIcon = "star";
-    [Authored] private string friendIcon = "heart";
 
     /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
     [Authored] private bool alignDetailsToLeft;
@@ -206,8 +205,10 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         { TargetAllFriendly: true } => (allTargetsIcon, Color.White),
         { TargetAllEnemy: true } => (allTargetsIcon, SideColors.Foe),
         { TargetAll: true } => (allTargetsIcon, SideColors.Friend),
-        { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, SideColors.Foe),
-        { FriendlyTargets: >= 1 } => (friendIcon, SideColors.Friend),
+        { EnemyTargets: >= 1 } => (IconFor(targeting.EnemyTargets), SideColors.Foe),
+        { FriendlyTargets: >= 1 } => (IconFor(targeting.FriendlyTargets), SideColors.Friend),
         _ => null,
     };
+
+    private string IconFor(int targets) => targets == 1 ? oneTargetIcon : twoTargetsIcon;
 }

@@ -272,5 +272,10 @@ public sealed partial class BattleView
         }
     }
 
-    private void ShowControls() => (ViewModel.IsPaused, ViewModel.IsAuto, ViewModel.CanPick, ViewModel.CanRewind) = (paused, autoOn, !replay, streamingReplay);
+    private void ShowControls()
+    {
+        (ViewModel.IsPaused, ViewModel.IsAuto, ViewModel.CanPick, ViewModel.CanRewind) = (paused, autoOn, !replay, streamingReplay);
+        // Light, numbers, the camera and the line of faces wait as the fighters do.
+        stage.SceneObject.IsHeld = turnQueue.SceneObject.IsHeld = paused;
+    }
 }

@@ -36,7 +36,7 @@ public sealed partial class BattleView
                 Play(packet);
                 if (packet is BattleFinishedPacket)
                     yield break;
-                for (var left = packet.delay / battleSpeed; left > 0 && !skipping; left -= Host.Time.Delta)
+                for (var left = packet.delay / battleSpeed; left > 0 && !skipping; left -= paused ? 0 : Host.Time.Delta)
                     yield return null;
                 while (IsBusy && !skipping)
                     yield return null;

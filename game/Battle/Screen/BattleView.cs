@@ -327,8 +327,12 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
 
     protected override void OnDestroyed()
     {
+        turnQueue.SceneObject.IsHeld = false;
         if (stage != null)
+        {
+            stage.SceneObject.IsHeld = false;
             stage.SceneObject.Destroy();
+        }
         base.OnDestroyed();
     }
 

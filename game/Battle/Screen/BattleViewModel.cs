@@ -20,7 +20,6 @@ public sealed partial class BattleViewModel(
     private List<(IVisualCanvasBase View, bool IsHidden)>? savedBelowStatus;
     private Tween? newsTold;
     private bool keepsAwake;
-    private bool isGone;
 
     /// <summary>A victory that is watched again pays nothing more.</summary>
     private bool isClaimed;
@@ -117,7 +116,7 @@ public sealed partial class BattleViewModel(
         BackgroundAddress = data.Background;
         var one = await LineupForBattleDataAsync(data.TeamOneIsPlayerLineup, data.TeamOneIsAi, data.TeamOneLineupOverride);
         var two = await LineupForBattleDataAsync(data.TeamTwoIsPlayerLineup, data.TeamTwoIsAi, data.TeamTwoLineupOverride);
-        if (isGone)
+        if (Leaving.IsCancellationRequested)
             return;
         info.userStartingLineup = one.Lineup;
         if (data.TeamOneIsPlayerLineup && one.Lineup!.Count > Constants.PLATOON_SIZE)
@@ -206,7 +205,6 @@ public sealed partial class BattleViewModel(
 
     public void OnBattleViewExited()
     {
-        isGone = true;
         ReleaseSleepTimeoutBlock();
         if (savedBelowStatus is not null)
             popupFactory.RestoreBelowViewStatus(savedBelowStatus);

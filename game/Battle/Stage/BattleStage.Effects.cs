@@ -90,6 +90,9 @@ public sealed partial class BattleStage
         return plain;
     }
 
+    /// <summary>During a pause the light stays as it is.</summary>
+    private float Delta => SceneObject.StandsStill ? 0 : Host.Time.Delta;
+
     private Vector3? PlaceOf(int fighter) => SlotForMonster(fighter)?.CenterMonsterTransform.Position;
 
     private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, float wait, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
@@ -221,7 +224,7 @@ public sealed partial class BattleStage
         tint.SceneObject.SetActive(true);
         for (var t = 0f; t < 1;)
         {
-            t += Host.Time.Delta / Math.Min(BG_TINT_FADE_SECONDS / speed, duration / speed);
+            t += Delta / Math.Min(BG_TINT_FADE_SECONDS / speed, duration / speed);
             tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
             yield return null;
         }
@@ -229,7 +232,7 @@ public sealed partial class BattleStage
             yield return Pause.Seconds((duration - BG_TINT_FADE_SECONDS) / speed);
         for (var t = 1f; t > 0;)
         {
-            t -= Host.Time.Delta / (BG_TINT_FADE_SECONDS / speed);
+            t -= Delta / (BG_TINT_FADE_SECONDS / speed);
             tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
             yield return null;
         }

@@ -129,9 +129,8 @@ public sealed partial class BattleStage : Component
         };
         if (seen.Count > 0 && Background is not null)
         {
-            var height = seen.Average(static x => x.CenterMonsterTransform.Position.Y);
-            // The teams fill the width: a pan would push fighters out of the picture.
-            battleCameraController.DoPan(config, new(battleCameraController.Transform.Position.X, height), Background, BattleSpeed);
+            var middle = new Vector2(seen.Average(static x => x.CenterMonsterTransform.Position.X), seen.Average(static x => x.CenterMonsterTransform.Position.Y));
+            battleCameraController.DoPan(config, middle, Background, BattleSpeed);
         }
         if (config.AmountToZoom != 1)
             battleCameraController.DoZoom(config, BattleSpeed);

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Nightlore.Engine;
 using Xunit;
@@ -33,6 +34,29 @@ public sealed class TweenTests : IDisposable
         Steps(3);
         Assert.Equal((10, 1), (item.Transform.LocalPosition.X, ends));
         Assert.Equal(0, host.Part<Tweens>().Count);
+    }
+
+    [Fact]
+    public void What_is_held_waits_with_all_below_it_and_then_goes_on()
+    {
+        var lamp = new SceneObject("Lamp", item.Transform).AddComponent<Lamp>();
+        Tween.MoveLocalX(lamp.Transform, 10, 1);
+        var waiting = lamp.StartRoutine(lamp.Wait(1));
+        Steps(5);
+        item.IsHeld = true;
+        Steps(20);
+        Assert.Equal((5, true), (MathF.Round(lamp.Transform.LocalPosition.X, 3), waiting.IsRunning));
+        item.IsHeld = false;
+        Steps(7);
+        Assert.Equal((10, false), (lamp.Transform.LocalPosition.X, waiting.IsRunning));
+    }
+
+    private sealed class Lamp : Component
+    {
+        public IEnumerator Wait(double seconds)
+        {
+            yield return Pause.Seconds(seconds);
+        }
     }
 
     [Theory]

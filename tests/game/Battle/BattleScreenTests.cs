@@ -155,6 +155,26 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void A_pause_holds_light_and_numbers_too()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var (user, foe) = (battle.Stage.RightSlots.First(static x => x.SlotHasMonster).Bmi!, battle.Stage.LeftSlots.First(static x => x.SlotHasMonster).Bmi!);
+        var health = foe.Hp;
+        battle.Stage.PlayEffects(new EffectBattlePacket(), [new() { effect = "GreatBlast", user = user.Id, target = foe.Id, damage = 1, remainingHp = health - 1 }], battle.ViewModel);
+        played.Until(() => Lights() > 0);
+        battle.DoPause();
+        var lights = Lights();
+        played.Scene.Run(4);
+        Assert.Equal((lights, health), (Lights(), foe.Hp));
+        battle.DoResume();
+        played.Until(() => foe.Hp < health);
+
+        int Lights() => battle.Stage.GetComponentsInChildren<ParticleSystem>().Sum(static x => x.ParticleCount);
+    }
+
+    [Fact]
     public void Only_the_first_hit_of_a_volley_takes_its_time()
     {
         using var played = new PlayedScreen("Battle");
@@ -354,7 +374,7 @@ public sealed class BattleScreenTests
         var isAbove = screen == typeof(SummonView);
         Assert.Equal(!isAbove, battle.IsExited);
         played.Scene.Click("Back");
-        played.Until(() => isAbove ? played.Popups.GetCurrentPopup() is BattleDefeatView : played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => isAbove ? played.Popups.GetCurrentPopup() is BattleDefeatView : played.Popups.GetCurrentPopup() is CharactersView);
         Assert.Empty(played.Complaints);
     }
 
