@@ -60,9 +60,16 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public void OpenTeamManagement() => LeaveAsync(TeamRoute).Forget();
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        Host.Current.Part<GameScreen>().Resized += ShowPlace;
+    }
+
     public override void OnExited()
     {
         base.OnExited();
+        Host.Current.Part<GameScreen>().Resized -= ShowPlace;
         navigationInput.TrySetResult(choice ?? BattleNavigationOption.None);
     }
 
@@ -86,6 +93,8 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         else
             await popupFactory.ShowPopupOnTopByAddressAsync(route);
     }
+
+    private void ShowPlace() => OnPropertyChanged(nameof(PlaceAddress));
 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
 }

@@ -99,6 +99,8 @@ public sealed partial class BattleView
     public void ProcessPacket(RemoteBattlePacket packet)
     {
         var goesOn = volley.GoesOn(packet);
+        if (packet is not EffectBattlePacket)
+            stage.KeepsLight = packet is MonsterAttackPacket hit && Volley.IsFollowed(hit, streamingReplay ? pendingPackets.Skip(streamIndex) : pendingPackets);
         switch (packet)
         {
             case BattleUpdatePacket update:

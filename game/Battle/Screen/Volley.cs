@@ -15,4 +15,8 @@ public sealed class Volley
         last = packet is MonsterAttackPacket attack ? (attack.bmi, attack.abilityName) : null;
         return last is not null && last == former;
     }
+
+    /// <param name="inLine">What will be shown next.</param>
+    public static bool IsFollowed(MonsterAttackPacket hit, IEnumerable<RemoteBattlePacket> inLine) =>
+        inLine.FirstOrDefault(static x => x is not EffectBattlePacket) is MonsterAttackPacket next && (next.bmi, next.abilityName) == (hit.bmi, hit.abilityName);
 }

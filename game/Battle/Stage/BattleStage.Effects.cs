@@ -32,10 +32,16 @@ public sealed partial class BattleStage
     [Inject] private ChibiService chibis = null!;
 
     private Routine? backgroundTintRoutine;
+
+    /// <summary>Seconds until the place has its own light again.</summary>
+    private float tintLeft;
     private int positionalEffect;
 
     /// <summary>What the entries of one packet show only once: at the user and in the middle, and at each target.</summary>
     private sealed class ShownOnce : HashSet<(AbilityEffectPosition Position, AbilityEffect Effect, string Template, int Step, int Target)>;
+
+    /// <summary>More hits of the same ability will come: until then, the place stays in its light.</summary>
+    public bool KeepsLight { get; set; }
 
     /// <summary>Returns at once. The packet's delay grows to the longest effect.</summary>
     /// <param name="goesOn">A further hit of a volley.</param>
@@ -97,7 +103,11 @@ public sealed partial class BattleStage
 
     private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, float wait, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
     {
-        if (effect.TintBgDuration > 0 && longestWait >= effect.TintBgDuration && Background is { } background)
+        if (effect.TintBgDuration > longestWait)
+        {
+            tintLeft = Math.Max(tintLeft, effect.EffectLength(longestWait) / BattleSpeed);
+        }
+        else if (effect.TintBgDuration > 0 && Background is { } background)
         {
             backgroundTintRoutine?.Stop();
             var color = StoryColors.TryParse(effect.TintBgColor, out var parsed) ? parsed : Color.Black;
@@ -228,8 +238,8 @@ public sealed partial class BattleStage
             tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
             yield return null;
         }
-        if (duration > BG_TINT_FADE_SECONDS)
-            yield return Pause.Seconds((duration - BG_TINT_FADE_SECONDS) / speed);
+        for (tintLeft = (duration - BG_TINT_FADE_SECONDS) / speed; tintLeft > 0 || KeepsLight; tintLeft -= Delta)
+            yield return null;
         for (var t = 1f; t > 0;)
         {
             t -= Delta / (BG_TINT_FADE_SECONDS / speed);

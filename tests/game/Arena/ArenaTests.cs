@@ -115,6 +115,22 @@ public sealed class ArenaTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_challenged_sees_it_in_the_open_arena_and_goes_on_choosing()
+    {
+        using var played = new PlayedScreen("Arena");
+        var arena = played.Top<ArenaView>().ViewModel;
+        played.Until(() => arena.Opponents.Count > 0);
+        var (offered, score) = (arena.Opponents, arena.User.Score);
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(played.Game.Player.Uid!);
+            Server.Arena.Challenge(Server.Ladder.OfShard(player, x), x.PlayerOf(offered[^1].Uid), player, x);
+        }));
+        played.Until(() => arena.User.Score != score);
+        Assert.Same(offered, arena.Opponents);
+    }
+
+    [Fact]
     public void Whoever_stays_over_night_sees_the_next_prizes()
     {
         var clock = new ManualClock();
