@@ -1,6 +1,6 @@
 == Start
 : Preset TutorialPreset
-: HasNoDecline true
+: HasNoSkip true
 > SAVE PrologueDone
 > TUT_ACTOR Wes
 Wes: That was the first night. It stays here. Home is this way: press the house. #press @gh01

@@ -12,7 +12,7 @@ namespace Nightlore;
 public sealed class StartStories(
     StoryEventService stories, PlayerProfile player, PlayerSave save, AccountVariables variables,
     HomeChoice homeChoice, LoginNews loginNews, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
-    SDKService device, IInputService input) : IStartStories
+    TutorialRelogin relogin, IInputService input) : IStartStories
 {
     private const string OpeningComicSeenKey = "OpeningComicSeen";
     private const double MostSecondsForPresents = 5;
@@ -68,25 +68,31 @@ public sealed class StartStories(
             await presenter.WaitForExitAsync();
             if (stories.IsOver)
                 return;
-            if (presenter.IsDeclined)
-            {
-                await AskNamesAsync();
-                await SendFirstLetterAsync();
-                await EndTutorialAsync();
-                (popups.GetCurrentPopup() as HomeCanvasView)?.ViewModel.OpenNewsLogin();
-                return;
-            }
+            if (presenter.IsSkipped)
+                await EndSkippedAsync(next);
         }
     }
 
-    /// <summary>Asks for the names that stories use, also when the tutorial was declined.</summary>
+    /// <summary>A skipped chapter counts as read, and still brings what it has for every player.</summary>
+    private async Task EndSkippedAsync(string chapter)
+    {
+        await AskNamesAsync();
+        await SendFirstLetterAsync();
+        var end = TutorialChapters.EndOf(chapter);
+        if (end == TutorialStatus.EndDone)
+            await relogin.RunAsync();
+        else if (variables.TutorialStatus < end)
+            await variables.SetAsync(ClientVariable.TutorialStatus, $"{(int)end}");
+    }
+
+    /// <summary>Asks for the names that stories use.</summary>
     private async Task AskNamesAsync()
     {
         if (player.PrivateName.Length == 0)
             await TutorialNamesTextInputView.AskAsync(popups);
     }
 
-    /// <summary>Players who decline the tutorial get its ten guests, too.</summary>
+    /// <summary>Brings the first ten guests.</summary>
     private async Task SendFirstLetterAsync()
     {
         if (variables.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, homeChoice.FavoriteMobNameShort ?? "") is { } letter)
@@ -108,14 +114,6 @@ public sealed class StartStories(
                 return chapter;
         }
         return null;
-    }
-
-    private async Task EndTutorialAsync()
-    {
-        if (!variables.IsInitialTutorialDone && !await variables.SetAsync(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"))
-            logger.Log(nameof(StartStories), "The end of the tutorial isn't saved; it comes once more.");
-        else
-            device.LogTutorialComplete();
     }
 
     /// <summary>Waits until home has been on top for a moment, so that the day's presents come before the tutorial.</summary>

@@ -72,8 +72,8 @@ public sealed class TutorialActorCommandLoader(TutorialActorCommandKey key) : St
 [Requires(typeof(TutorialEventView))]
 public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPlaybackBase
 {
-    /// <summary>The header of a story that is too short for a button to decline it.</summary>
-    private const string HasNoDecline = nameof(HasNoDecline);
+    /// <summary>The header of a story that is too short for a button to skip it.</summary>
+    private const string HasNoSkip = nameof(HasNoSkip);
 
     private IPopupFactory popupFactory = null!;
 
@@ -91,7 +91,7 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
         Add<SetActiveCommandKey>(SetActive);
         Add<TutorialAudioScopeKey>(UseScope);
         var tutorial = (NLTutorialPresenter)Presenter!;
-        View.SetDeclinable(tutorial.Headers?.GetBoolValue(HasNoDecline) != true);
+        View.SetSkippable(tutorial.Headers?.GetBoolValue(HasNoSkip) != true);
         (tutorial.OnButtonHighlighted, tutorial.OnButtonHighlightedEnded) = (View.ShowPaw, View.HidePaw);
     }
 

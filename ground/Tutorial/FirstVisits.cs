@@ -22,7 +22,7 @@ public sealed class FirstVisits(StoryEventService stories, AccountVariables vari
         if (screen.IsExited || !IsDue() || await StartAsync(chapter) is not { } presenter)
             return;
         await presenter.WaitForExitAsync();
-        if (presenter.IsDeclined)
+        if (presenter.IsSkipped)
             await variables.SetAsync(variable, $"{done}");
 
         bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null

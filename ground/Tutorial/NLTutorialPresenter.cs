@@ -15,27 +15,25 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     private PlayerProfile player = null!;
     private AccountVariables variables = null!;
     private HouseMembership house = null!;
-    private LoginNews loginNews = null!;
     private NetworkService networkService = null!;
     private ShowPopupCommandLoader showPopupCommandLoader = null!;
     private IAttributionEvents attributionEvents = null!;
-    private InputService inputService = null!;
+    private TutorialRelogin relogin = null!;
 
     /// <summary>Called for each button that the player is to press, with an offset for the pointer.</summary>
     public Action<Button, int, int>? OnButtonHighlighted { get; set; }
     public Action? OnButtonHighlightedEnded { get; set; }
 
-    /// <summary>The player has declined the tutorial.</summary>
-    public bool IsDeclined { get; private set; }
+    /// <summary>The player didn't want the rest of the chapter.</summary>
+    public bool IsSkipped { get; private set; }
 
     [Inject]
     public void Construct(
-        PopupNavigation navigation, PlayerProfile player, AccountVariables variables, HouseMembership house, LoginNews loginNews,
-        NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents,
-        InputService inputService)
+        PopupNavigation navigation, PlayerProfile player, AccountVariables variables, HouseMembership house, NetworkService networkService,
+        ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents, TutorialRelogin relogin)
     {
-        (this.navigation, this.player, this.variables, this.house, this.loginNews, this.networkService) = (navigation, player, variables, house, loginNews, networkService);
-        (this.showPopupCommandLoader, this.attributionEvents, this.inputService) = (showPopupCommandLoader, attributionEvents, inputService);
+        (this.navigation, this.player, this.variables, this.house, this.networkService) = (navigation, player, variables, house, networkService);
+        (this.showPopupCommandLoader, this.attributionEvents, this.relogin) = (showPopupCommandLoader, attributionEvents, relogin);
     }
 
     public override async Task OnBuildAsync(object storyEventBuilder)
@@ -61,9 +59,9 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
         StartScript();
     }
 
-    public void Decline()
+    public void Skip()
     {
-        IsDeclined = true;
+        IsSkipped = true;
         UserRequestedSkip();
     }
 
@@ -142,7 +140,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 
     private void HandleReloginCommand(IRunDialogueCommandContext context)
     {
-        new TutorialRelogin(variables, loginNews, networkService, PopupFactory, navigation, inputService, attributionEvents).RunAsync().Forget();
+        relogin.RunAsync().Forget();
         context.Success = true;
     }
 

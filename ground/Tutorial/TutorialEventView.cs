@@ -55,15 +55,12 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     /// <summary>Shows that a tap leads on.</summary>
     [Authored] private SceneObject readOn = null!;
-    [Authored] private SceneObject decline = null!;
-    [Authored] private LocalizeTextEvent declineText = null!;
+    [Authored] private SceneObject skip = null!;
     private PopupFactory popupFactory = null!;
-    private AccountVariables variables = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
     private bool isBackgroundWanted;
     private bool isGuideWanted;
-    private bool isAsked;
 
     private float offsetY;
     private Vector2 pawOffset;
@@ -84,52 +81,24 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public CanvasGroup Guide => guide;
 
     [Inject]
-    public void Constructor(PopupFactory popupFactory, AccountVariables variables) => (this.popupFactory, this.variables) = (popupFactory, variables);
+    public void Constructor(PopupFactory popupFactory) => this.popupFactory = popupFactory;
 
     /// <summary>While the overlay is hidden, the screen below decides.</summary>
     public override bool PreventGlobalBackInput() =>
         takesTouches && !IsAside || popupFactory.GetCurrentPopup().Live() is { } below && !ReferenceEquals(below, this) && below.PreventGlobalBackInput();
 
-    /// <summary>Escape presses a "back" button that the guide points at. Otherwise it declines the tutorial.</summary>
+    /// <summary>Escape presses a "back" button that the guide points at.</summary>
     public void GoBack()
     {
-        if (!takesTouches || IsAside)
-            return;
-        if (shade.Target?.SceneObject.GetComponent<IWayBack>() is not null)
+        if (takesTouches && !IsAside && shade.Target?.SceneObject.GetComponent<IWayBack>() is not null)
             EventSystem.Tell<ISubmit>(shade.Target.SceneObject, static x => x.OnSubmit());
-        else if (decline.ActiveSelf)
-            Decline().Forget();
     }
 
-    /// <summary>Ends the tutorial, after a question.</summary>
+    /// <summary>Ends the running chapter.</summary>
     [Wired]
-    public async Task Decline()
-    {
-        if (isAsked)
-            return;
-        isAsked = true;
-        try
-        {
-            // Later lessons explain a single screen and are declined without a question. The first ten guests come in any case.
-            var question = variables.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion";
-            if ((variables.IsInitialTutorialDone || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel")) && !IsDestroyed)
-                (lineView.Presenter as NLTutorialPresenter)?.Decline();
-        }
-        finally
-        {
-            isAsked = false;
-            // The next Enter must read on, not decline again.
-            if (decline.Live() is not null && ReferenceEquals(Host.Part<EventSystem>().Selected, decline))
-                Host.Part<EventSystem>().Selected = null;
-        }
-    }
+    public void Skip() => (lineView.Presenter as NLTutorialPresenter)?.Skip();
 
-    public void SetDeclinable(bool isDeclinable)
-    {
-        decline.SetActive(isDeclinable);
-        if (variables.IsInitialTutorialDone)
-            declineText.SetTableAndEntryFromPath("UI/Skip");
-    }
+    public void SetSkippable(bool isSkippable) => skip.SetActive(isSkippable);
 
     /// <summary>Also moves the keyboard's focus to the button, if it shows.</summary>
     public void ShowPaw(Button button, int x, int y)
@@ -348,7 +317,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     }
 
     /// <summary>Another screen, such as a message, covers the button to press.</summary>
-    private bool IsAside => isAsked || shade.Target != null
+    private bool IsAside => shade.Target != null
         && shade.Target!.SceneObject.GetComponentInParent<IVisualCanvasBase>() is { } owner
         && owner is not IVisualNavigationBar && !ReferenceEquals(owner, popupFactory.GetCurrentPopup());
 }

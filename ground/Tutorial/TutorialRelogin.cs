@@ -8,6 +8,7 @@ namespace Nightlore;
 /// Logs the player in again when the tutorial is over, which brings the presents and news that waited meanwhile.
 /// It outlives the tutorial's story, and lets the player go on when the last step can't be saved.
 /// </summary>
+[GameService]
 public sealed class TutorialRelogin(
     AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IAttributionEvents attribution)
 {

@@ -76,27 +76,23 @@ public sealed partial class CampusViewModel
         if (ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
             return;
         var before = ExtraTutorialStatus;
-        var isRead = await PlayTutorial(chapter.Story, chapter.Done);
-        // A chapter that failed to load is tried again on the next visit; after a skipped one, no other follows now.
-        if (isRead && ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
+        await PlayTutorial(chapter.Story, chapter.Done);
+        // A chapter that failed to load is tried again on the next visit.
+        if (ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
             ShowCampusTutorial();
     }
 
     /// <summary>Plays a chapter. A skipped one counts as read.</summary>
-    /// <returns>False if it was skipped.</returns>
-    private async Task<bool> PlayTutorial(string chapter, CampusExtraTutorialStatus done)
+    private async Task PlayTutorial(string chapter, CampusExtraTutorialStatus done)
     {
         campusTutorialRunning = true;
         try
         {
             if (await stories.StartStoryAsync(chapter) is not { } presenter)
-                return false;
+                return;
             await presenter.WaitForExitAsync();
-            if (presenter is not NLTutorialPresenter { IsDeclined: true })
-                return true;
-            if (ExtraTutorialStatus < (int)done)
+            if (presenter is NLTutorialPresenter { IsSkipped: true } && ExtraTutorialStatus < (int)done)
                 await variables.SetAsync(ClientVariable.CampusExtraTutorialStatus, $"{(int)done}");
-            return false;
         }
         finally
         {

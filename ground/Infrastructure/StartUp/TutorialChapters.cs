@@ -31,6 +31,9 @@ public static class TutorialChapters
     /// <summary>All that are still to come.</summary>
     public static IEnumerable<string> From(TutorialStatus status) => chapters.Where(x => (int)status <= x.Last).Select(x => x.Chapter);
 
+    /// <summary>What the player has done at the chapter's end.</summary>
+    public static TutorialStatus EndOf(string chapter) => (TutorialStatus)(Array.Find(chapters, x => x.Chapter == chapter).Last + 1);
+
     /// <summary>By name or number; what is neither counts as nothing done.</summary>
     public static TutorialStatus Read(string text) => Enum.TryParse<TutorialStatus>(text, out var status) ? status : TutorialStatus.None;
 }

@@ -134,12 +134,13 @@ public sealed class TutorialTests : IDisposable
         // The names are known, so that they aren't asked for again.
         game.Until(() => Line.StartsWith("Friends first."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
-        // A player who declines the tour still gets its presents.
+        // A player who skips the chapter still gets its present, and the next one follows.
         scene.Run(0.5);
-        Decline();
+        scene.Click("Box/Skip");
         SendFirstLetter();
         scene.Click("Keep");
-        game.TakePresent(scene);
+        PointsAt("Characters");
+        Assert.Equal(TutorialStatus.SummonTutorialDone, game.Player.TutorialStatus);
     }
 
     /// <summary>The player continues after the last of these steps: the start, the companion and the first episode. Only keys are used.</summary>
@@ -302,19 +303,15 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Who_knows_the_way_is_left_alone()
+    public void Who_knows_the_way_skips_one_chapter_after_another()
     {
         StartAtHome();
         game.Until(() => Line.StartsWith("There you are."));
         scene.Run(0.5);
-        // This works by keys, too: after cancelling, the next key continues the text.
+        // This works by keys, too.
         scene.Key(Key.Tab);
         scene.Key(Key.Enter);
-        game.Until(() => scene.Has("Confirm"));
-        scene.Run(1);
-        scene.Back();
-        scene.Run(5);
-        scene.Key(Key.Enter);
+        // Stories need the names, and everybody gets the first ten guests.
         game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
         scene.Run(1);
         scene.Click("User/Field");
@@ -322,14 +319,16 @@ public sealed class TutorialTests : IDisposable
         scene.Key(Key.Enter);
         scene.Type("Rowan");
         scene.Key(Key.Enter);
-        game.Until(() => Line.StartsWith("Rowan."));
-        scene.Run(0.5);
-        Decline();
-        // All players get the first ten guests, also without the tour.
         SendFirstLetter();
         scene.Click("Keep");
-        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
-        game.Until(() => Popups.GetCurrentPopup() is HomeCanvasView);
+        foreach (var chapter in TutorialChapters.From(TutorialStatus.SummonTutorialDone))
+        {
+            game.Until(() => game.Player.TutorialStatus < TutorialChapters.EndOf(chapter) && Line.Length > 0);
+            scene.Run(0.5);
+            scene.Click("Box/Skip");
+            game.Until(() => game.Player.TutorialStatus == TutorialChapters.EndOf(chapter));
+        }
+        game.Until(() => !scene.Has("TutorialEvent") && Popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Equal(("Rowan Ashby", "Rowan"), (game.Player.CustomName, game.Player.PrivateName));
     }
 
@@ -348,25 +347,8 @@ public sealed class TutorialTests : IDisposable
             return Line.StartsWith("Eight floors");
         });
         scene.Run(0.6);
-        scene.Click("Decline");
+        scene.Click("Box/Skip");
         game.Until(() => game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.GuildDone}");
-    }
-
-    [Fact]
-    public void Whoever_ends_the_tour_in_the_tower_can_climb_on()
-    {
-        Start();
-        GoOnBehind(TutorialStatus.PlaceAnotherDone);
-        game.Until(() => Line.StartsWith("The tower."));
-        scene.Run(0.5);
-        Decline();
-        // Stories still need the player's names.
-        game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
-        scene.Run(1);
-        NameSomebody((Component)Popups.GetCurrentPopup()!);
-        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
-        scene.Run(3);
-        Assert.IsType<ConquestTowerView>(Popups.GetCurrentPopup());
     }
 
     [Fact]
@@ -413,14 +395,6 @@ public sealed class TutorialTests : IDisposable
         // No guest comes twice the first time, so there is room to explain postcards.
         var guests = ((SummonResultsTutorialView)Popups.GetCurrentPopup()!).ViewModel;
         Assert.Equal(guests.PackageItems.Exists(static x => x is RarityPackageItemData { Model: PostCard }), scene.Has("PostCards/Use"));
-    }
-
-    private void Decline()
-    {
-        scene.Click("Decline");
-        game.Until(() => scene.Has("Confirm"));
-        scene.Run(1);
-        scene.Click("Confirm");
     }
 
     /// <summary>Assumes eighteen letters a second, and one second for each press.</summary>
@@ -541,7 +515,7 @@ public sealed class TutorialTests : IDisposable
         return Rect.FromMinMax(System.Numerics.Vector2.Min(a, b), System.Numerics.Vector2.Max(a, b));
     }
 
-    /// <summary>The player mostly does as told, otherwise presses at random, and sometimes closes the game in the middle.</summary>
+    /// <summary>The player mostly does as told, otherwise presses at random, sometimes skips a chapter, and sometimes closes the game in the middle.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -556,10 +530,12 @@ public sealed class TutorialTests : IDisposable
             if (steps % 150 == 0 || game.Host.ExitToken.IsCancellationRequested)
                 Start();
             var chance = random.Next(10);
-            if (chance == 0)
+            if (steps % 40 == 0 && Line.Length > 0)
+                scene.Click("Box/Skip");
+            else if (chance == 0)
                 scene.Back();
             else if (chance == 1)
-                PressAt(new(random.Next(1080), random.Next(2340)));
+                scene.ClickAt(new(random.Next(1080), random.Next(2340)));
             else
                 DoAsTold(random);
             scene.Run(0.2 + 0.6 * random.NextDouble());
@@ -573,22 +549,17 @@ public sealed class TutorialTests : IDisposable
             scene.ClickAt(island.CampusCamera.WorldToScreenPoint(cat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
             return;
         }
-        if (scene.Has("TutorialEvent") && Popups.GetCurrentPopup() is GenericConfirmationPopupView { CancelButton: { } goOn } && goOn.GetComponentInChildren<Label>()!.Text == "Keep Wesley")
-        {
-            PressAt(MiddleOf(goOn.SceneObject.Rect));
-            return;
-        }
         var overlay = scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content") : null;
         var target = overlay is null ? null : scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
         if (target != null && overlay!.Interactable)
-            PressAt(MiddleOf(target!));
+            scene.ClickAt(MiddleOf(target!));
         else if (overlay is { Interactable: true })
-            PressAt(new(540, 1100));
+            scene.ClickAt(new(540, 1100));
         else if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
             NameSomebody(names);
         // After a fight the guide comes back a moment later than the tower.
         else if (Popups.GetCurrentPopup() is not ConquestTowerView && (Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null).ToArray() is { Length: > 0 } buttons)
-            PressAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
+            scene.ClickAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
     }
 
     private void NameSomebody(Component names)
@@ -596,15 +567,6 @@ public sealed class TutorialTests : IDisposable
         foreach (var field in names.GetComponentsInChildren<TextField>())
             field.Text = "Robin";
         scene.Click("Names/Content/Panel/Confirm");
-    }
-
-    /// <summary>Presses anywhere but on the button that ends the tour.</summary>
-    private void PressAt(System.Numerics.Vector2 screen)
-    {
-        if (scene.Has("Box/Decline") && ScreenMapping.TryToLocal(scene.Object("Box/Decline").Transform, ScreenMapping.CameraOf(scene.Object("Box/Decline").Transform), screen, out var local)
-            && scene.Object("Box/Decline").Rect.Rect.Contains(local))
-            return;
-        scene.ClickAt(screen);
     }
 
     private static System.Numerics.Vector2 MiddleOf(RectTransform rect) => ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect));
