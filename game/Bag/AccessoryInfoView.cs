@@ -10,13 +10,11 @@ namespace Nightlore;
 public sealed partial class AccessoryInfoViewModel(
     INLInventoryProvider inventory, IPopupFactory popupFactory, IModelContainerProviderEnumerable<ItemLocations> places) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind), nameof(Suits))] private AccessoryInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind))] private AccessoryInstanceDetails? details;
     [ObservableProperty] private long quantity = 1;
     [ObservableProperty] private bool isSellable;
 
     public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory).Count > 0;
-
-    public SuitedFriends? Suits => Details is null ? null : SuitedFriends.Of(Details.TypeName, inventory);
 
     private PackageItemData? Sought => Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
 

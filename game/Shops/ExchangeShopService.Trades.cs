@@ -53,13 +53,6 @@ public sealed partial class ExchangeShopService
         return all;
     }
 
-    public SuitedFriends? FindSuited(ShopTradeDetails trade) => trade.Icon switch
-    {
-        { Accessories: [var name, ..] } => SuitedFriends.Of($"{catalogue.Get<Accessory>(name)!.Type}", inventory),
-        { SubAccessories: [var name, ..] } => SuitedFriends.Of($"{catalogue.Get<SubAccessory>(name)!.Type}", inventory),
-        _ => null,
-    };
-
     /// <summary>The price of this many trades, with a line for each currency.</summary>
     public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 

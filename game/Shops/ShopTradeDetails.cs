@@ -47,8 +47,6 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     /// <summary>The rank from which the accessory can be worn.</summary>
     public int PlayerRankLock => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
 
-    /// <summary>The characters whom the jewellery suits.</summary>
-    public SuitedFriends? Suits => Service.FindSuited(this);
     public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);
     public virtual bool CanTrade => Service.CanTrade(this);
     public virtual bool CanIncrease => Service.CanIncrease(this);

@@ -34,7 +34,6 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     public string LookKey => HasChest ? "UI/ShopInside" : "UI/ShopStats";
     private bool HasChest => Trade?.Icon is { Chests.Count: > 0 };
     public List<CurrencyCost> Costs => Trade?.Costs ?? [];
-    public SuitedFriends? Suits => Trade?.Suits;
 
     public override void OnViewModelConstructorFinished()
     {
@@ -105,7 +104,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     protected virtual void NotifyAll()
     {
-        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey), nameof(Suits) })
+        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey) })
             OnPropertyChanged(name);
     }
 }

@@ -375,7 +375,7 @@ public sealed class ShopsTests : IDisposable
     }
 
     [Fact]
-    public void The_forge_says_for_whom_a_piece_is_and_opens_on_the_rarity_of_the_players_rank()
+    public void The_forge_opens_on_the_rarity_of_the_players_rank()
     {
         using var played = new PlayedScreen("Forge");
         var scene = played.Scene;
@@ -386,9 +386,6 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
         scene.Run(1);
         played.SavePicture("forge-beside");
-        var ring = new Accessory { Type = AccessoryType.Ring };
-        var friends = played.Get<INLInventoryProvider>().GetMonsters().Where(x => EquipRules.Suits(x.Monster!, ring)).ToList();
-        Assert.StartsWith($"{friends.Count} of your friends", scene.Text("Panel/Suits"), StringComparison.Ordinal);
         scene.Click("Panel/Trade");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
