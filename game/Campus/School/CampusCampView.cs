@@ -28,10 +28,8 @@ public sealed partial class CampusCampViewModel(
     private bool isCamping;
     private int estimate;
 
-    [ObservableProperty] private string? expectedEarningsCapital = "0";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ExpectsEarnings))] private string? expectedEarningsCapital = "0";
     [ObservableProperty] private string? expectedEarningsInspiration = "0";
-    [ObservableProperty] private long expectedGold;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ExpectsNewRank))] private int expectedRank;
     [ObservableProperty] private int usableTickets;
     [ObservableProperty] private int maxUsableTickets;
     [ObservableProperty] private int usableStones;
@@ -57,8 +55,7 @@ public sealed partial class CampusCampViewModel(
 
     /// <summary>Minutes skipped by stones. They count less for funds and inspiration than for everything else.</summary>
     public long StonesMinutesTotal => Stones.TicketsInUse * CampusUtils.STONE_SKIP_MINUTES;
-    public int Rank => player.Rank;
-    public bool ExpectsNewRank => ExpectedRank > Rank;
+    public bool ExpectsEarnings => ExpectedEarningsCapital != "0";
     public bool CanDoCampTicket => InUseTicketsTotal > 0;
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
@@ -201,12 +198,11 @@ public sealed partial class CampusCampViewModel(
     private async Task EstimateAsync()
     {
         var number = ++estimate;
-        var (minutes, hours) = showingStones ? (StonesMinutesTotal, StonesHoursTotal) : (Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name)), TicketHoursTotal);
+        var minutes = showingStones ? StonesMinutesTotal : Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name));
         var steps = ClientCampus.StepsOf(minutes);
         if (steps.Count == 0)
         {
             ExpectedEarningsCapital = ExpectedEarningsInspiration = "0";
-            (ExpectedGold, ExpectedRank) = (0, Rank);
             return;
         }
         ExpectedEarningsCapital = ExpectedEarningsInspiration = null;
@@ -216,9 +212,6 @@ public sealed partial class CampusCampViewModel(
             return;
         ExpectedEarningsCapital = CampusUtils.AmountArrayToFormattedString(payout.Capital!, payout.CapitalIndex, capLowest: false);
         ExpectedEarningsInspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration!, payout.InspirationIndex, capLowest: false);
-        var longer = hours * 60f / minutes;
-        ExpectedGold = (long)((payout.Payout?.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0) * longer);
-        ExpectedRank = Tables.HeroLevel(player.Exp + (long)(payout.CampusRankXp * longer) + (long)(payout.ConquestRankXp * longer));
     }
 
     private List<MonsterInstance> BestCampers() => [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null)

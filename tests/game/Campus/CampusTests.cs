@@ -168,22 +168,22 @@ public sealed class CampusTests
         camp.DoAutoFillCharacters();
         camp.DoIncreaseTwoHourTicketCount();
         played.Until(() => camp.ViewModel.ExpectedEarningsCapital is { } x && x != "0");
-        var (expected, gold, from, to) = (camp.ViewModel.ExpectedEarningsCapital, camp.ViewModel.ExpectedGold, played.Game.Player.Rank, camp.ViewModel.ExpectedRank);
+        var (expected, from) = (camp.ViewModel.ExpectedEarningsCapital, played.Game.Player.Rank);
         scene.Click("Tickets/Go");
         played.Until(IsCounting);
         scene.Run(3);
         Assert.False(IsCounting());
         played.SavePicture("campus-camp-result");
         var result = played.Top<CampusCampResultView>().ViewModel;
-        Assert.Equal((expected, gold, 3), (result.Capital, result.Gold, result.CharacterAffinities.Count));
+        Assert.Equal((expected, 3), (result.Capital, result.CharacterAffinities.Count));
         Assert.True(result.RankXp > 0 && result.CurrentRankProgress > 0);
         Assert.Null(played.Popups.GetVisiblePopup<RankUpView>());
 
         scene.Back();
         played.Until(() => played.Popups.GetVisiblePopup<RankUpView>() is not null);
         var rank = played.Popups.GetVisiblePopup<RankUpView>()!;
-        Assert.True(from < to && rank.ViewModel.IsStronger);
-        Assert.Equal((from, to), (rank.ViewModel.StartRank, rank.ViewModel.EndRank));
+        Assert.True(from < rank.ViewModel.EndRank && rank.ViewModel.IsStronger);
+        Assert.Equal((from, played.Game.Player.Rank), (rank.ViewModel.StartRank, rank.ViewModel.EndRank));
         rank.DoClose();
         scene.Run(2);
         Assert.Null(played.Popups.GetVisiblePopup<RankUpView>());
