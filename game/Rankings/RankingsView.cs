@@ -32,8 +32,6 @@ public sealed partial class RankingsViewModel(
     [ObservableProperty] private long ownScore;
 
     /// <summary>How much the player lacks for the next place; 0 at the top.</summary>
-    [ObservableProperty] private long missingScore;
-    [ObservableProperty] private int nextPlace;
 
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
@@ -107,7 +105,6 @@ public sealed partial class RankingsViewModel(
             rows[i].Place = i + 1;
         ShowPlace(rows, board, Constants.RANKED_PLAYERS, answer.MyUserRow);
         OwnScore = (long)(answer.MyUserRow?.Score ?? 0);
-        ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == Player.Uid));
         ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
         People = [.. rows.Skip(Steps)];
     }
@@ -121,18 +118,13 @@ public sealed partial class RankingsViewModel(
             rows[i].Place = i + 1;
         ShowPlace(rows, board, Constants.RANKED_GUILDS, answer.MyGuildRow);
         OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
-        ShowNext(rows.ConvertAll(static x => x.Score), House.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1);
         ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => NavigateHouseDetails.Navigate(x.Gid, House, popups)))]);
         Houses = [.. rows.Skip(Steps)];
     }
 
-    /// <summary>Shows how much is missing to pass the next place. Passing it also passes all with the same score.</summary>
-    private void ShowNext(List<ulong> scores, int own) =>
-        (MissingScore, NextPlace) = own > 0 ? ((long)(scores[own - 1] - scores[own]) + 1, scores.FindIndex(x => x <= scores[own - 1]) + 1) : (0, 0);
-
     private void Clear()
     {
-        (People, Houses, CurrentRank, Delta, OwnScore, MissingScore, NextPlace) = ([], [], "-", 0, 0, 0, 0);
+        (People, Houses, CurrentRank, Delta, OwnScore) = ([], [], "-", 0, 0);
         ShowGuests([]);
         OnPropertyChanged(nameof(OwnName));
     }
