@@ -12,8 +12,6 @@ public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
     [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_BubbleCommand = new("");
     [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_ProfileCommand = new("");
 
-    [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_CastleCommand = new("ShowCastleCommand, Source: Parents");
-
     /// <summary>The character whose house colours the row has.</summary>
     public string? Character => (ContentProvider as ChatMessageList)?.CharacterOf(Item);
 
@@ -25,9 +23,6 @@ public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
 
     [Wired]
     public void DoProfile() => Run(m_ProfileCommand);
-
-    [Wired]
-    public void DoShowCastle() => Run(m_CastleCommand);
 
     protected override void HandleAfterItemChanged(ChatMessageViewModel? old, ChatMessageViewModel? value)
     {

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>The open room, with new messages of all rooms.</summary>
 public sealed partial class ChatViewModel(
     ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership, HouseService houses, IPopupFactory popupFactory,
-    ILocalization localization, ShardService shardService, TimeService timeService, PopupNavigation navigation) : VisualViewModelBase, IChatListener
+    ILocalization localization, ShardService shardService, TimeService timeService) : VisualViewModelBase, IChatListener
 {
     /// <summary>The most messages kept and shown.</summary>
     private const int MostMessages = 300;
@@ -310,21 +310,6 @@ public sealed partial class ChatViewModel(
     }
 
     private bool IsUnread(ChatRoomType type) => type != activeChatType && chatService.RoomUnread(type, null) > 0;
-
-    /// <summary>Shows the castle on the open war map, or opens the war of the player's own shard.</summary>
-    [RelayCommand]
-    private async Task ShowCastle(ChatMessageViewModel message)
-    {
-        if (popupFactory.FindTopPopup<ICastleMap>() is { } war)
-        {
-            await popupFactory.ClosePopupOnTopAsync();
-            war.ShowCastle(message.Castle);
-        }
-        else
-        {
-            await navigation.LeadAsync("War", [new WarArgs(null) { Castle = message.Castle }]);
-        }
-    }
 
     [RelayCommand]
     private void LikeMessage(ChatMessageViewModel message)

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The war's screen. It surrounds the map, which has a camera of its own below.</summary>
 /// <remarks>User objects: a <see cref="WarArgs"/>; without one, the war of the player's own shard.</remarks>
-public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
+public sealed class WarView : UICanvasComponentView<WarViewModel>
 {
     private const float SecondsBeforeTitle = 1.5f;
     private const float SecondsOfTitle = 2;
@@ -35,8 +35,6 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
     private Tween? typing;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
-
-    public void ShowCastle(string? key) => ViewModel.ShowCastle(key);
 
     /// <summary>True once the title has gone and all buttons work.</summary>
     public bool IsOpened { get; private set; }
@@ -176,17 +174,8 @@ public sealed class WarChatFeedListElement : ListElementT<ChatMessageViewModel>
     [Inject] private ILocalization localization = null!;
     [Inject] private IPopupFactory popups = null!;
 
-    /// <summary>Opens the castle that the line is about, or else the chat.</summary>
     [Wired]
-    public void Open()
-    {
-        if (popups.FindTopPopup<WarView>() is not { } war)
-            return;
-        if (Item?.Castle is { } castle)
-            war.ViewModel.ShowCastle(castle);
-        else
-            war.DoOpenGuildChat();
-    }
+    public void Open() => popups.FindTopPopup<WarView>()?.DoOpenGuildChat();
 
     /// <summary>Lines of the school are localized texts; those of players are shown as written.</summary>
     public string Line

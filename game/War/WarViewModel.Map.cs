@@ -15,7 +15,6 @@ public sealed partial class WarViewModel
     private const int MapMismatchesAllowed = 3;
 
     private bool alreadyFocusedOnPlayerCastle;
-    private string? wantedCastle;
     private string? shownDeclaration;
     private int mapMismatches;
 
@@ -37,16 +36,6 @@ public sealed partial class WarViewModel
     /// <summary>True for a house that doesn't take part yet, such as one founded today.</summary>
     public bool CanShowNoDeclareAvailableHUD =>
         !IsClusterWar && WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && !HasHouse;
-
-    /// <summary>Moves the map to a castle and opens its screen. Ignores castles of other maps.</summary>
-    /// <param name="key">The castle's name as "Table/Entry".</param>
-    public void ShowCastle(string? key)
-    {
-        if (WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NameKey == key) is not { } castle)
-            return;
-        Map?.MoveTo(castle.Id, SecondsToDeclaration);
-        OnPlayerClickedCastle(castle.Id);
-    }
 
     /// <summary>Moves the map to the next castle on which the house has declared, or else on which it may declare.</summary>
     public void ShowNextDeclaration()
@@ -164,12 +153,6 @@ public sealed partial class WarViewModel
     {
         if (alreadyFocusedOnPlayerCastle || Map is not { } map)
             return;
-        if (wantedCastle is { } wanted && WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NameKey == wanted) is { } castleOfTalk)
-        {
-            (alreadyFocusedOnPlayerCastle, wantedCastle) = (true, null);
-            map.LookAt(map.PlaceOf(castleOfTalk.Id));
-            return;
-        }
         if (LookAgain(map))
         {
             alreadyFocusedOnPlayerCastle = true;

@@ -91,7 +91,6 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     {
         View = view;
         Instance = args.Instance ?? warService.CreateWarArgs().Instance!;
-        wantedCastle = args.Castle;
         trackingId = warService.TrackWarViewModel(this);
         viewMessenger.Register<WarViewModel, HouseChangedMessage>(this, static (x, _) => x.TellEverything());
     }
@@ -227,7 +226,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OnChatMessageError(LocalChatMessage message, string topic) { }
 
-    /// <summary>Leaves out gifts of stones, and lines about castles of earlier wars, which are on other maps.</summary>
+    /// <summary>Leaves out gifts of stones.</summary>
     private void ShowInFeed(IEnumerable<ChatMessageViewModel> messages) =>
-        ChatFeedMessages = [.. messages.Where(x => !x.IsGift && (x.Castle is not { } castle || WarDetails.CastleDetails.Values.Any(y => y.NameKey == castle))).TakeLast(ChatLines)];
+        ChatFeedMessages = [.. messages.Where(static x => !x.IsGift).TakeLast(ChatLines)];
 }

@@ -20,10 +20,6 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public string? LocalizedBody { get; init; }
     public LocalMessageStatus Status { get; init; } = LocalMessageStatus.Sent;
 
-    /// <summary>The castle named in the text, as "Table/Entry".</summary>
-    public string? Castle => Message is { ChatBodyLocalizationKey: null, ChatBodyLocalizedArgTables: ["War"], ChatBodyLocalizedArgs: [var castle] } ? $"War/{castle}" : null;
-    public bool HasCastle => Castle is not null;
-
     public string Id => Message.Id;
     public string Body => LocalizedBody ?? Message.ChatBody ?? "";
     public long Utx => Message.Utx;

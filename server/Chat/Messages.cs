@@ -39,11 +39,6 @@ internal static class Messages
         return id;
     }
 
-    /// <param name="castle">The castle named in the text, as "Table/Entry".</param>
-    public static ChatMessage Write(string text, string? castle) => WarConstants.SplitTableAndEntryFromKey(castle) is var (table, entry) && castle is not null
-        ? new() { ChatBody = text, ChatBodyLocalizedArgs = [entry], ChatBodyLocalizedArgTables = [table!] }
-        : new() { ChatBody = text };
-
     /// <summary>Signs the message with the author's data and sends it to the room.</summary>
     /// <returns>Its id.</returns>
     public static string Say(ChatMessage message, ChatRoom room, Player author, Call call, GiveStonesData? gift = null)

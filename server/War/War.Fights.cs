@@ -101,9 +101,9 @@ public sealed partial class War
         castle.ReconquerAt = book.At + rules.ProtectionSeconds;
         (castle.DefendingPlatoons, castle.AttackingPlatoons) = (castle.AttackingPlatoons, []);
         castle.Log!.Add(["WarConqueredByFormat", WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster), conqueror]);
-        Tell("War.Won", conqueror, castle);
+        ChatAbout(castle, "War.Won", conqueror);
         if (castle.PreviousOwner is { } former)
-            Tell("War.Lost", former, castle);
+            ChatAbout(castle, "War.Lost", former);
         foreach (var uid in castle.DefendingPlatoons!.Select(OwnerOf).Distinct())
             TellOfCastle(uid, WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster));
     }

@@ -69,7 +69,7 @@ public sealed partial class War
         foreach (var (gid, attacks) in Client.AttacksRemainingByGuild!)
         {
             if (attacks > 0 && LeaderOf(gid) is { } name)
-                Tell("War.Ask", gid, _ => new() { ["name"] = name });
+                Chat("War.Ask", gid, _ => new() { ["name"] = name });
         }
     }
 
@@ -109,7 +109,7 @@ public sealed partial class War
     {
         castle.BeingAttackedBy = house;
         Client.AttacksRemainingByGuild![house]--;
-        Tell("War.Declared", house, castle);
+        ChatAbout(castle, "War.Declared", house);
         news.Change();
     }
 

@@ -8,10 +8,10 @@ public sealed partial class War
     private const int MostLinesADay = 6;
     private const int SecondsOfNews = 120;
 
-    private void Tell(string occasion, string gid, WarCastleInstanceClient castle)
+    private void ChatAbout(WarCastleInstanceClient castle, string occasion, string gid)
     {
         var key = WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster);
-        Tell(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[key] }, key);
+        Chat(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[key] });
     }
 
     /// <summary>Thanks the players who have given orders today.</summary>
@@ -20,11 +20,11 @@ public sealed partial class War
         foreach (var (uid, person) in book.People)
         {
             if (person is { HasOrdered: true, IsNeighbour: false, FightsFor: { } house } && book.Cosmetics.Users!.GetValueOrDefault(uid)?.Name is { } name)
-                Tell("War.Thanks", house, _ => new() { ["name"] = name });
+                Chat("War.Thanks", house, _ => new() { ["name"] = name });
         }
     }
 
-    private void Tell(string occasion, string gid, Func<string, Dictionary<string, string>> namesIn, string? castle = null)
+    private void Chat(string occasion, string gid, Func<string, Dictionary<string, string>> namesIn)
     {
         if (!book.Houses.TryGetValue(gid, out var house) || !house.HasPlayer || house.LinesToday >= MostLinesADay || call.Now - book.At > SecondsOfInterest)
             return;
@@ -40,12 +40,10 @@ public sealed partial class War
             return;
         var room = ChatConstants.GuildRoomKey(gid);
         if (call.Now - book.At < SecondsOfNews)
-            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text, Castle = castle }.Plan(call.Now + call.Chance.Next(5, 60), call);
+            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
         else if (call.World.History(ChatRoom.HistoryOf(room)) is not [.., var last] || CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx < book.At)
         {
-            var line = Messages.Write(text, castle);
-            line.Utx = book.At;
-            Messages.Say(line, ChatRoom.Public(room), by, call);
+            Messages.Say(new() { ChatBody = text, Utx = book.At }, ChatRoom.Public(room), by, call);
         }
         else
             return;

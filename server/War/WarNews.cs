@@ -34,7 +34,7 @@ internal sealed class WarNews
     {
         isChanged = true;
         if (telling == Telling.Everything)
-            Tell();
+            Publish();
     }
 
     /// <summary>Notes that names, teams or scores have changed.</summary>
@@ -43,9 +43,9 @@ internal sealed class WarNews
     public void Save()
     {
         if (isChanged && telling == Telling.Once)
-            Tell();
+            Publish();
         else if (isChanged && telling == Telling.Nothing)
-            TellOfGap();
+            PublishGap();
         call.World.Store(Constants.GAME_CACHE_NAME, new LiveValue { Hit = true, Value = CommonUtils.SerializeBinary(book.Client) }, CacheAndStreamConstants.GuildWarStateKey(instance));
         if (!isCacheChanged)
             return;
@@ -54,13 +54,13 @@ internal sealed class WarNews
     }
 
     /// <summary>Skips a version, so that open screens fetch the whole state.</summary>
-    private void TellOfGap()
+    private void PublishGap()
     {
         book.Client.Version += 2;
         call.Publish(CacheAndStreamConstants.GuildWarStreamKey(instance), new() { Version = book.Client.Version, WarStreamPacket = new() });
     }
 
-    private void Tell()
+    private void Publish()
     {
         book.Client.Version++;
         var now = TreeOf(book.Client);

@@ -16,9 +16,6 @@ internal sealed class Remark
     public string? With { get; set; }
     public string? Text { get; set; }
 
-    /// <summary>The castle that the text links to, as "Table/Entry".</summary>
-    public string? Castle { get; set; }
-
     /// <summary>The id of the message to like.</summary>
     public string? Likes { get; set; }
 
@@ -101,7 +98,7 @@ internal sealed class Remark
     private void Say(string text, ChatRoom room, Call call)
     {
         Neighbours.BeSeen(call.PlayerOf(By), call);
-        Messages.Say(Messages.Write(text, Castle), room, call.PlayerOf(By), call);
+        Messages.Say(new() { ChatBody = text }, room, call.PlayerOf(By), call);
         if (To is not null && Asked == 0 && (text.EndsWith('?') || text.EndsWith('？')))
             new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
     }

@@ -239,62 +239,6 @@ public sealed class WarScreenTests : IDisposable
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));
     }
 
-    /// <summary>The castle opens from the line below the map, and from the chat above it.</summary>
-    [Fact]
-    public void What_a_mate_says_of_a_castle_leads_there()
-    {
-        using var played = new PlayedScreen("War");
-        var (scene, game) = (played.Scene, played.Game);
-        var war = played.Top<WarView>().ViewModel;
-        played.Until(() => war.View is { IsOpened: true } && war.WarDetails.CastleDetails.Count > 20);
-        var castle = war.WarDetails.CastleDetails.Values.Last(static x => x.Points == 3);
-        game.Await(game.World.DoAsync(x =>
-        {
-            var mate = x.World.Find<GuildIncidental>(war.WarGid)!.Members!.Keys.First(y => y != war.WarUid);
-            Messages.Say(Messages.Write("That one has a piano.", castle.NameKey), ChatRoom.Public(ChatConstants.GuildRoomKey(war.WarGid)), x.PlayerOf(mate), x);
-        }));
-        played.Until(() => war.ChatFeedMessages.Exists(static x => x.HasCastle));
-        scene.Run(1);
-        played.SavePicture("war-feed");
-        scene.Click($"Feed/{war.ChatFeedMessages.FindIndex(static x => x.HasCastle)} Line");
-        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView { ViewModel.CastleDetails.Id: var id } && id == castle.Id);
-        scene.Run(1);
-        scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-        scene.Run(1);
-        scene.Click("Tools/Chat");
-        played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.Messages.Count: > 0 });
-        scene.Run(1);
-        played.SavePicture("war-chat");
-        scene.Click("Bubble/Castle");
-        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
-        Assert.Null(played.Popups.FindTopPopup<ChatView>());
-        scene.Run(1);
-        scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-
-        // The way back leads to the chat, and then to the screen on which it was opened.
-        foreach (var place in new[] { typeof(HomeCanvasView), typeof(HouseView) })
-        {
-            var navigation = played.Get<PopupNavigation>();
-            game.Await(navigation.GoHomeAsync());
-            if (place == typeof(HouseView))
-                game.Await(navigation.NavigateAsync("House"));
-            game.Await(navigation.NavigateAsync("Chat"));
-            played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel: { ActiveIsGuild: true, Messages.Count: > 0 } });
-            scene.Run(1);
-            scene.Click("Bubble/Castle");
-            played.Until(() => played.Popups.GetCurrentPopup() is WarView { IsOpened: true });
-            scene.Run(1);
-            scene.Back();
-            played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel: { ActiveIsGuild: true, Messages.Count: > 0 } });
-            scene.Run(1);
-            scene.Back();
-            played.Until(() => played.Popups.GetCurrentPopup()?.GetType() == place);
-        }
-        Assert.Empty(played.Complaints);
-    }
-
     [Fact]
     public void Who_is_put_out_sends_no_more_teams_and_reads_why()
     {
