@@ -46,7 +46,7 @@ public sealed partial class ServerSelectionViewModel(
     [ObservableProperty] private ListModel<RegionDetails> regions = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(HintKey))] private bool isPicking;
 
-    /// <summary>Servers with an account of the player, the latest used first.</summary>
+    /// <summary>Servers of the chosen region and language with an account of the player, the latest used first.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeveral))] private ListModel<ServerItemDetails> currentServers = [];
 
     public bool HasSeveral => !IsPicking && CurrentServers.Count > 1;
@@ -103,7 +103,7 @@ public sealed partial class ServerSelectionViewModel(
         var open = shards.OpenShards.Select(x => (Shard: x, Config: shards.GetShardConfig(x))).ToList();
         Regions = new([.. open.Select(static x => (x.Config.Region, x.Config.Lang)).Distinct().Select(x => new RegionDetails(x.Region ?? "", x.Lang ?? "", x == (region, language)))]);
         AllServers = new([.. open.Where(x => x.Config.Region == region && x.Config.Lang == language).Select(x => Describe(x.Shard, x.Config)).OrderByDescending(static x => x.Shard)]);
-        CurrentServers = new([.. open.Select(x => Describe(x.Shard, x.Config)).Where(static x => x.HasAccount).OrderByDescending(static x => x.Last)]);
+        CurrentServers = new([.. AllServers.Where(static x => x.HasAccount).OrderByDescending(static x => x.Last)]);
     }
 
     private ServerItemDetails Describe(int shard, ShardConfig config)

@@ -40,9 +40,6 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
 
     public bool HasNobody => Details is { Count: 0 };
 
-    /// <summary>Whether there are only requests, which are then shown first.</summary>
-    public bool HasOnlyRequests => friendsService is { Friends.Count: 0, Requests.Count: > 0 };
-
     public override void OnEntered()
     {
         base.OnEntered();
@@ -172,13 +169,7 @@ public sealed class FriendsListView : UICanvasComponentView<FriendsListViewModel
     [Wired]
     public void DoChangeList(Tab chosen) => ViewModel.DoListFriendsAsync(TypeOf(chosen), forced: false).Forget();
 
-    /// <remarks>User object: "Requests" opens the tab of requests.</remarks>
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        if (ViewModel.HasOnlyRequests || GetUserObjectOrDefault<string>(userObjects, 0) == nameof(FriendListType.Requests))
-            m_RequestTab.Set(true, sendCallback: false);
-        DoChangeList(m_TabsGroup.CurrentTab ?? m_ListTab);
-    }
+    protected override void OnViewInitialize(object?[]? userObjects) => DoChangeList(m_TabsGroup.CurrentTab ?? m_ListTab);
 
     private FriendListType TypeOf(Tab? tab)
     {
