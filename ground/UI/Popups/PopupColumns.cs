@@ -86,7 +86,7 @@ internal sealed class PopupColumns(PopupStack stack, Host host)
         if (FindBesideList(entries) is not { } first || HasWish(popup) && !entries.Exists(x => ReferenceEquals(x.Popup, popup)))
             return null;
         var decides = entries.FindLast(x => x.Popup.Live() is { } view && HasWish(view));
-        return decides is null || ReferenceEquals(decides, first) || IsColumn(decides) ? entries[entries.IndexOf(first) - 1].Popup : null;
+        return decides is null || !FillsWindow(decides) ? entries[entries.IndexOf(first) - 1].Popup : null;
 
         static bool HasWish(IVisualCanvasBase view) => PopupStack.FindNavAttachmentSettings(view, out var settings) && settings.HideNavBar != BooleanStack.Inherit;
     }
