@@ -152,6 +152,9 @@ public sealed class ListGeometryTests
         stage.Get<CountedRows>("Scroll").Set(0);
         stage.Host.Step();
         Assert.Equal(0, list.VisibleCount);
+        stage.Get<CountedRows>("Scroll").Set(30);
+        stage.Host.Run(1);
+        Assert.Equal((0, 6), list.ViewIndexRange);
         Assert.Empty(stage.Log);
     }
 

@@ -73,7 +73,11 @@ public sealed class ListView : SeekableLayout
 
     private protected override void BuildElements(bool isRebuild)
     {
+        var wasEmpty = currentCount == 0;
         currentCount = Cells.AskCount();
+        // New rows have no size yet: from where the former ones were scrolled to, only the last of them would be in view.
+        if (wasEmpty && currentCount > 0 && Transform.TryGetAncestor<ScrollViewBase>(out var view))
+            view.SetNormalizedPosition(Main == 0 ? 0 : 1, Main);
         var isNew = isRebuild || cellLayoutRebuildRequired;
         UpdateLayoutRects();
         var changes = Cells.Release(0, isNew ? 0 : currentCount, isRebuild: false) + FillMarked();
