@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Text;
 
 namespace Nightlore.Engine;
 
@@ -16,6 +15,9 @@ internal static class LineRules
 
     /// <summary>What follows て and で as a word of its own, as in 待って|いる.</summary>
     private static readonly SearchValues<char> AfterTe = SearchValues.Create("いおくしみあ"), AfterDe = SearchValues.Create("いおくみあ");
+
+    /// <summary>The particles that follow の directly.</summary>
+    private static readonly SearchValues<char> NotAfterNo = SearchValues.Create("はがをにでもだかよねみ");
 
     private static readonly SearchValues<char> Stems = SearchValues.Create("きぎしじちりみびけげせぜてれめべえ");
 
@@ -43,11 +45,11 @@ internal static class LineRules
 
     /// <summary>
     /// True where a Japanese word certainly goes on: after a double consonant, within a foreign word, where its ending in hiragana begins, before a sound
-    /// that begins no Japanese word, and within the commonest endings.
+    /// that begins hardly a word, and within the commonest endings.
     /// </summary>
     private static bool IsWithinWord(int before, int after) =>
-        before is 'っ' or 'ッ' || IsKatakana(before) && IsKatakana(after) || after is 'ら' or 'り' or 'る' or 'れ' or 'ろ' or 'ん' or 'を'
-            || IsHiragana(after) && IsLetter(before) && !IsHiragana(before)
+        before is 'っ' or 'ッ' || IsKatakana(before) && IsKatakana(after) || IsIdeograph(before) && IsHiragana(after)
+            || after is 'ん' or 'を' || after is 'ら' or 'り' or 'る' or 'れ' or 'ろ' && before != 'の'
             || (before, after) is ('ま', 'す' or 'せ' or 'し') or ('で', 'す' or 'し') or ('し', 'た') or ('な', 'い') or ('ろ' or 'ょ', 'う') or ('く', 'だ') or ('だ', 'さ') or ('さ', 'い') or ('こ', 'と');
 
     /// <summary>
@@ -60,7 +62,7 @@ internal static class LineRules
         if (IsSpace(before) || before is '、' or '。' or '，' or '；' or '：' or '！' or '？' or 'を')
             return true;
         if (IsHiragana(after))
-            return before == 'て' && Contains(AfterTe, after) || before == 'で' && Contains(AfterDe, after);
+            return before == 'て' && Contains(AfterTe, after) || before == 'で' && Contains(AfterDe, after) || before == 'の' && !Contains(NotAfterNo, after);
         return before is '」' or '』' or '）' || after is '「' or '『' or '（'
             || IsHiragana(before) && before is not ('お' or 'ご') && !(Contains(Stems, before) && IsIdeograph(earlier) && IsIdeograph(after));
     }
@@ -75,8 +77,6 @@ internal static class LineRules
     public static bool IsHiragana(int code) => code is >= 0x3041 and <= 0x309F;
 
     private static bool IsKatakana(int code) => code is >= 0x30A1 and <= 0x30FA or 0x30FC or >= 0x31F0 and <= 0x31FF or >= 0xFF66 and <= 0xFF9F;
-
-    private static bool IsLetter(int code) => Rune.IsValid(code) && Rune.IsLetterOrDigit(new(code));
 
     private static bool IsIdeograph(int code) => code is >= 0x4E00 and <= 0x9FFF or '々';
 
