@@ -41,6 +41,9 @@ public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails =
     /// <summary>Leads those on the next floor.</summary>
     public MonsterInstance? NextStoryEnemy { get; private set; }
 
+    /// <summary>The same, when several floors are one fight.</summary>
+    public MonsterInstance? SeveralStoryEnemy { get; private set; }
+
     public override void UpdateData(EventsResponse response)
     {
         if (response.ActiveEventFloor >= 1) Floor = response.ActiveEventFloor;
@@ -48,6 +51,7 @@ public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails =
         if (response.ActiveEventCurrency >= 1) Currency = response.ActiveEventCurrency;
         PointsRewardsClaimed = response.PointsRewardsClaimed ?? PointsRewardsClaimed;
         NextStoryEnemy = response.NextStoryEnemy ?? NextStoryEnemy;
+        SeveralStoryEnemy = response.SeveralStoryEnemy ?? SeveralStoryEnemy;
     }
 
     public override void Reset()

@@ -82,6 +82,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
             StoriesWatched = storiesWatched,
             ConquestCache = conquestCache,
             NextStoryEnemy = activeEventCache.NextStoryEnemy,
+            SeveralStoryEnemy = activeEventCache.SeveralStoryEnemy,
         };
     }
 

@@ -23,6 +23,7 @@ public sealed class EventsServiceResponse
     public required ConquestCache ConquestCache { get; init; }
     public long ConquestFloor => ConquestCache.Floor;
     public MonsterInstance? NextStoryEnemy { get; init; }
+    public MonsterInstance? SeveralStoryEnemy { get; init; }
 
     /// <summary>The running event has begun anew, or has an episode to read or a reward to take.</summary>
     public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } or { IsPlayable: true, CurrentPoints: 0 } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);

@@ -35,14 +35,15 @@ internal sealed record ClusterSeason(string Cluster, long End, long Next)
         return today > now ? today : today + Constants.SECONDS_IN_DAY;
     }
 
-    /// <summary>Plans the first evening and season, and enters the neighbours, when a player opens this arena for the first time.</summary>
+    /// <summary>Plans the first season, the first evening of each shard, and enters its neighbours, when a player opens this arena. Shards may join a cluster later.</summary>
     public void Prepare(Call call)
     {
-        if (call.World.IsPlanned<ClusterSeasonBegins>(Cluster))
-            return;
-        call.World.Plan<ClusterSeasonBegins>(Cluster, Next);
+        if (!call.World.IsPlanned<ClusterSeasonBegins>(Cluster))
+            call.World.Plan<ClusterSeasonBegins>(Cluster, Next);
         foreach (var shard in call.Content.Clusters[Cluster].ShardList!)
         {
+            if (call.World.IsPlanned<ClusterNight>($"{shard}"))
+                continue;
             call.World.Plan<ClusterNight>($"{shard}", NextHandout(shard, call.Now, call.Content));
             ClusterNight.Drift(shard, Cluster, nights: 1, call);
         }

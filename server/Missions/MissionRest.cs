@@ -46,7 +46,8 @@ internal static class MissionRest
     {
         var (rules, book) = (call.Content.Missions, player.Missions);
         var claims = book.ClaimsOfWeek;
-        foreach (var mission in rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content)).SelectMany(static x => x.Missions.Values))
+        var start = player.Now + 1 - 7 * Constants.SECONDS_IN_DAY;
+        foreach (var mission in rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content) && !SpecialsHandler.HasEnded(x.Name, start, call.Content)).SelectMany(static x => x.Missions.Values))
         {
             if (book.Count(mission.Task) >= mission.Goal && claims.Missions.Add(mission.Name))
                 yield return mission.Reward;

@@ -25,7 +25,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         if (request.ListMissions)
         {
             (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily.FindAll(book.IsOpen), [], rules.Steps);
-            response.LimitedMissionPages = [.. rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, call)).Select(x => Describe(x, book))];
+            response.LimitedMissionPages = [.. rules.Pages.Where(x => SpecialsHandler.IsOpen(x.Name, call)).Select(x => Describe(x, book))];
             response.HighActivityRewards = rules.HighActivity;
         }
         if (request.MissionsProgress)
@@ -51,7 +51,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         }
         foreach (var (page, names) in request.LimitedMissionsToClaim ?? [])
         {
-            var open = rules.Pages.FirstOrDefault(x => book.NameOf(x) == page) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            var open = rules.Pages.FirstOrDefault(x => book.NameOf(x) == page && !SpecialsHandler.HasEnded(x.Name, call.Now, call.Content)) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
             foreach (var name in Few(names))
             {
                 if (!open.Missions.TryGetValue(name, out var mission))

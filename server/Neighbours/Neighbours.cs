@@ -17,15 +17,19 @@ public static class Neighbours
     /// <summary>The most days of growth that are made up for, after days without a server or with a wrong clock.</summary>
     private const double MostDaysAway = 30;
 
-    /// <summary>Plans the creation of a shard's houses when a player logs in, and later those of the other shards.</summary>
+    /// <summary>Plans the creation of a shard's houses when a player logs in, and later those of the other shards. A shard may be new in an old world.</summary>
     public static void Invite(int shard, Call call)
     {
-        if (call.World.Find<Settlement>($"{shard}") is { IsWhole: true })
-            return;
-        Settle(shard, secondsPerHouse: 0, call);
-        foreach (var other in call.Content.Shards.Where(x => x.Key != shard && x.Value is { Dev: false, State: not ShardState.Closed }).Select(x => x.Key))
-            Settle(other, SecondsPerHouseElsewhere, call);
-        call.World.Store($"{shard}", new Settlement { Since = call.Now, IsWhole = true });
+        if (call.World.See<Settlement>($"{shard}") is not { IsWhole: true })
+        {
+            Settle(shard, secondsPerHouse: 0, call);
+            call.World.Store($"{shard}", new Settlement { Since = call.Now, IsWhole = true });
+        }
+        foreach (var (other, about) in call.Content.Shards)
+        {
+            if (about is { Dev: false, State: not ShardState.Closed } && call.World.See<Settlement>($"{other}") is null)
+                Settle(other, SecondsPerHouseElsewhere, call);
+        }
     }
 
     /// <summary>Counts as a login when a neighbour writes or joins a raid, since they never log in themselves. Does nothing for players.</summary>
@@ -294,7 +298,7 @@ public sealed class Settlement
 {
     public long Since { get; set; }
 
-    /// <summary>Whether the other shards have theirs, too.</summary>
+    /// <summary>Whether a player has been there, for whom all houses were created at once.</summary>
     public bool IsWhole { get; set; }
 }
 

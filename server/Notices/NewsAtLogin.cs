@@ -14,7 +14,7 @@ internal static class NewsAtLogin
         Add("Event", Announce(family, content), place: 1);
         if (family.FeaturedRewards?.Select(content.Catalogues.Get<PostCard>).FirstOrDefault(static x => x is not null) is { } best)
             Add("Reward", Praise(best), place: -all.Count);
-        KeyValuePair<string, Banner>[] banners = [.. content.Summons.Banners.Where(static x => x.Value.Client.FeaturedSSRMob is not null)];
+        KeyValuePair<string, Banner>[] banners = [.. content.Summons.OpenAt(now).Where(static x => x.Value.Client.FeaturedSSRMob is not null)];
         if (banners.Length > 0)
             Add("Guest", Introduce(banners[start / (7 * Constants.SECONDS_IN_DAY) % banners.Length].Value.Client, content), place: -all.Count);
         return all;

@@ -1,3 +1,4 @@
+using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -8,7 +9,8 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     public override LeaderboardResponse Answer(LeaderboardRequest request, Call call) => request switch
     {
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
-        { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+        // Rankings are cached by name, so only those that exist may be asked for.
+        { UserLeaderboard: UserLeaderboard.MobPower } when call.Content.Catalogues.Get<Monster>(request.Mob ?? "") is null => throw new Refusal(APIExceptionConstants.NOT_FOUND),
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: { } character } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, Standing.Character, character), call, character: character),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
         { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),

@@ -16,7 +16,7 @@ internal static class Counter
     /// <summary>The shops with this player's limits. Players of the same level share them, so they must not be changed.</summary>
     public static Dictionary<string, ShopClient> OpenShops(Call call) =>
         call.Content.Once(static _ => new Shelves()).GetOrAdd(call.Player.VipLevel, static (level, content) => Read(level, content), call.Content)
-            .Where(x => x.Value.Stop <= 0 || x.Value.Stop > call.Now).ToDictionary();
+            .Where(x => (x.Value.Stop <= 0 || x.Value.Stop > call.Now) && !SpecialsHandler.HasEnded(x.Key, call.Now, call.Content)).ToDictionary();
 
     private static Dictionary<string, ShopClient> Read(int vipLevel, WorldContent content)
     {

@@ -7,7 +7,7 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
 {
     public override FountainResponse Answer(FountainRequest request, Call call)
     {
-        if (request.Fountain is not { } name || Read(call).GetValueOrDefault(name) is not { } fountain)
+        if (request.Fountain is not { } name || SpecialsHandler.HasEnded(name, call.Now, call.Content) || Read(call).GetValueOrDefault(name) is not { } fountain)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         var player = call.Player;
         var step = player.Used(StepsOf(name), Period.Ever);

@@ -7,7 +7,7 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
 {
     public override ImprovingEggResponse Answer(ImprovingEggRequest request, Call call)
     {
-        if (request.Name is not { } name || Read(call).GetValueOrDefault(name) is not { } levels)
+        if (request.Name is not { } name || SpecialsHandler.HasEnded(name, call.Now, call.Content) || Read(call).GetValueOrDefault(name) is not { } levels)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         var egg = call.World.Get<Egg>(call.Player.Uid, name);
         var payout = request.StepForward ? Step(egg, levels[egg.Level], call) : null;

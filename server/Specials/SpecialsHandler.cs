@@ -17,18 +17,21 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     public static List<string> ClaimsOf(Call call) => [.. Rules(call).Where(x => HasNotification(x.Key, x.Value, call)).OrderBy(x => x.Value.Arrange).Select(x => NameOf(x.Key, x.Value, call))];
 
     /// <summary>New players get the specials one after the other. Players from before that rule have all of them.</summary>
-    public static bool HasCome(string special, Call call)
+    public static bool IsOpen(string special, Call call)
     {
         var (player, record) = (call.Player, call.Player.RecordSeen);
         // The list of a new day may be asked for before its login.
-        return HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
+        return !HasEnded(special, call.Now, call.Content) && HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
     }
 
     /// <param name="nights">The number of days on which the player has logged in.</param>
     public static bool HasCome(string special, PlayerRecord record, long nights, WorldContent content) =>
         !record.MeetsSpecialsInTurn || nights >= content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json")).GetValueOrDefault(special);
 
-    private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call) => All(call).Where(x => HasCome(x.Key, call));
+    /// <summary>What belongs to the special is closed from then on: its shop, fountain, egg or missions.</summary>
+    public static bool HasEnded(string special, long now, WorldContent content) => content.Specials.GetValueOrDefault(special) is { Stop: > 0 and var stop } && stop <= now;
+
+    private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call) => All(call).Where(x => IsOpen(x.Key, call));
 
     private static IEnumerable<KeyValuePair<string, SpecialRule>> All(Call call)
     {

@@ -8,8 +8,6 @@ namespace Nightlore.Server;
 /// </summary>
 internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsResponse>
 {
-    private const int MostRefillsAtOnce = 99;
-
     /// <summary>Seconds after a new week begins in which last week's episodes can still be finished for their reward.</summary>
     private const long SecondsToFinishReading = 12 * 3600;
 
@@ -47,7 +45,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         climb.Describe(response, player, call);
         response.InvestigateRefillsToday = player.Refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
         if (request.ActiveEventDetails || request.ListEventFamilies || request.ChallengeEventFloors is not null)
-            response.NextStoryEnemy = call.Content.Events.EnemiesOn(run.Floor + 1)[0];
+            (response.NextStoryEnemy, response.SeveralStoryEnemy) = (call.Content.Events.EnemiesOn(run.Floor + 1)[0], call.Content.Events.EnemiesOn(run.Floor + Tables.EVENT_MOST_FLOORS)[0]);
         if (request.ListEventFamilies)
         {
             run.SendRest(player, call);
@@ -132,7 +130,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
     /// <summary>Takes a ticket for each, or stones if there are none. The level of loyalty limits how often.</summary>
     private static void RefillInvestigations(int times, Player player, Call call)
     {
-        if (times is < 1 or > MostRefillsAtOnce)
+        if (times < 1)
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var refills = player.Refills;
         var today = refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);

@@ -8,8 +8,8 @@ internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersRes
 {
     public override BannersResponse Answer(BannersRequest request, Call call)
     {
-        var banners = call.Content.Summons.Banners;
-        var response = new BannersResponse { Refresh = call.NextDay };
+        var banners = call.Content.Summons.OpenAt(call.Now);
+        var response = new BannersResponse { Refresh = banners.Values.Select(static x => x.Client.Stop).Where(static x => x > 0).Append(call.NextDay).Min() };
         if (request.ClaimFree is { } name)
             response.Payout = GivePresent(name, banners.GetValueOrDefault(name)?.Client.FreePackage, call);
         response.Banners = [.. banners.Select(x => Describe(x.Key, x.Value, call))];
@@ -17,7 +17,7 @@ internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersRes
     }
 
     /// <summary>Presents that wait for the player.</summary>
-    internal static int CountPresents(Call call) => call.Content.Summons.Banners.Count(x => !string.IsNullOrEmpty(x.Value.Client.FreePackage) && !IsPresentTaken(x.Key, call));
+    internal static int CountPresents(Call call) => call.Content.Summons.OpenAt(call.Now).Count(x => !string.IsNullOrEmpty(x.Value.Client.FreePackage) && !IsPresentTaken(x.Key, call));
 
     private static PackagePayout GivePresent(string banner, string? package, Call call)
     {

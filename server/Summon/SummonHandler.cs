@@ -8,8 +8,8 @@ internal sealed class SummonHandler : RequestHandler<SummonRequest, SummonRespon
 {
     public override SummonResponse Answer(SummonRequest request, Call call)
     {
-        var (player, rules) = (call.Player, call.Content.Summons);
-        if (request.Banner is null || !rules.Banners.TryGetValue(request.Banner, out var banner) || banner.Client.Spins!.ElementAtOrDefault(request.SpinIndex) is not { } spin)
+        var player = call.Player;
+        if (request.Banner is null || !call.Content.Summons.OpenAt(call.Now).TryGetValue(request.Banner, out var banner) || banner.Client.Spins!.ElementAtOrDefault(request.SpinIndex) is not { } spin)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
         var book = call.World.Get<SummonBook>(player.Uid);

@@ -60,6 +60,23 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         Assert.Equal(2, (await LettersAsync()).Count);
     }
 
+    [Fact]
+    public async Task A_shard_that_opens_in_an_old_world_gets_neighbours_and_prizes()
+    {
+        await SendAsync(new() { GetScore = true });
+        await world.Server.DoAsync(static call =>
+        {
+            call.World.Delete<Settlement>("4");
+            foreach (var job in call.World.AtLeast(Job.List, 0, int.MaxValue).Where(static x => x.Member.StartsWith("MoveIn 4") || x.Member == "ClusterNight 4"))
+                call.World.Leave(Job.List, job.Member);
+        });
+        await player.LoginAsync();
+        await SendAsync(new() { GetScore = true });
+        time.Pass(hours: 0.2);
+        await player.LoginAsync();
+        await world.Server.DoAsync(static call => Assert.Equal((100, true), (call.World.Top(Standings.In(4, Standing.TotalPower), 200).Count, call.World.IsPlanned<ClusterNight>("4"))));
+    }
+
     private async Task<List<int>> LettersAsync()
     {
         await SendAsync(new() { GetScore = true });

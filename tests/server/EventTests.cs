@@ -28,7 +28,10 @@ public sealed class EventTests
 
         Assert.Equal(10_000, (await ClaimAsync()).Payout!.Currency!["Gold"]);
         Assert.Null((await ClaimAsync()).Payout);
-        Assert.Equal((6, 120 + 140 + 160 + 180 + 200 + 220), ((await ChallengeAsync(5)).ActiveEventFloor, (await DetailsAsync()).ActiveEventPoints));
+        var announced = (await DetailsAsync()).SeveralStoryEnemy!;
+        var several = await ChallengeAsync(5);
+        Assert.Contains(several.Replay!.P2Mobs!, x => (x.ModelType, x.Xp) == (announced.ModelType, announced.Xp));
+        Assert.Equal((6, 120 + 140 + 160 + 180 + 200 + 220), (several.ActiveEventFloor, (await DetailsAsync()).ActiveEventPoints));
         while ((await ChallengeAsync(0)).ExpectedErrorKey is null) { }
         Assert.Equal("CannotAfford", (await ChallengeAsync(1)).ExpectedErrorKey);
 
@@ -100,6 +103,8 @@ public sealed class EventTests
         var bought = await RefillAsync(1);
         Assert.Equal((7, 1150, 1), (AmountAfter(bought), bought.Incidentals.Currency!.Currencies![Constants.FSTONES], bought.Incidentals.InvestigateStoneRefillsToday));
         Assert.Equal("NotAllowed", (await RefillAsync(1)).ExpectedErrorKey);
+        await world.Server.DoAsync(call => call.PlayerOf(player.Uid).Add(Stock.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME, 250));
+        Assert.Equal(257, AmountAfter(await RefillAsync(250)));
 
         Task<EventsResponse> RefillAsync(int times) => player.SendAsync<EventsResponse>(new EventsRequest { RefillConquestInvestigate = times });
         static int AmountAfter(EventsResponse response) => response.Incidentals.Currency!.Refillables![RefillableCurrency.ConquestInvestigate].Amount;

@@ -55,6 +55,30 @@ public sealed class SpecialsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Specials_and_banners_end()
+    {
+        var end = 0L;
+        await world.Server.DoAsync(call =>
+        {
+            end = time.Now.ToUnixTimeSeconds() + 600;
+            foreach (var special in new[] { "NightMarket", "PatientEgg" })
+                call.Content.Specials[special].Stop = end;
+            call.Content.Summons.Banners["PostRound"].Client.Stop = end;
+        });
+        Assert.Null((await PressAsync()).ExpectedErrorKey);
+        var banners = await player.SendAsync<BannersResponse>(new BannersRequest());
+        Assert.Equal((end, end, 3), (banners.Refresh, (await player.SendAsync<SpecialsResponse>(new SpecialsRequest())).Refresh, banners.Banners!.Count));
+
+        time.Pass(hours: 0.2);
+        banners = await player.SendAsync<BannersResponse>(new BannersRequest());
+        Assert.Equal((true, 2), (banners.Refresh > end, banners.Banners!.Count));
+        Assert.Empty((await SpecialsAsync()).Keys.Intersect(["NightMarket", "PatientEgg"]));
+        Assert.Equal("NotFound", (await PressAsync()).ExpectedErrorKey);
+        Assert.Equal("NotFound", (await player.SendAsync<SummonResponse>(new SummonRequest { Banner = "PostRound" })).ExpectedErrorKey);
+        Assert.DoesNotContain("NightMarket", (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest())).Shops!.Keys);
+    }
+
+    [Fact]
     public async Task A_new_player_meets_one_special_after_the_other()
     {
         await using var school = await TestWorld.StartAsync(x => x with { Time = time });

@@ -17,6 +17,9 @@ public sealed partial class EventStageSelectionViewModel(
 
     private int extraFloorsToChallenge;
 
+    /// <summary>Leads those who come when several floors are one fight.</summary>
+    private MonsterInstance? severalEnemy;
+
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor),
@@ -74,13 +77,13 @@ public sealed partial class EventStageSelectionViewModel(
 
     public void DoInvestigate() => DoStageAsync(0).Forget();
 
-    public void DoChallenge() => Ask(1);
+    public void DoChallenge() => Ask(1, NextEnemy);
 
-    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge);
+    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge, severalEnemy ?? NextEnemy);
 
-    private void Ask(int floors)
+    private void Ask(int floors, MonsterInstance? enemy)
     {
-        if (NextEnemy is { } enemy && IsPlayable && CanAfford(floors))
+        if (enemy is not null && IsPlayable && CanAfford(floors))
             FightScreens.Ask(popupFactory, enemy, () => DoStageAsync(floors).Forget(), save, LineupsShown, Backdrop, PlatoonType.Main);
     }
 
@@ -117,10 +120,14 @@ public sealed partial class EventStageSelectionViewModel(
     private void UpdateEvents(EventsServiceResponse state)
     {
         Details = state.ActiveEventFamilyDetails?.Copy();
-        if (state.NextStoryEnemy is not { } enemy)
-            return;
-        enemy.CacheSingleton(catalogue.GetProvider<Monster>());
-        NextEnemy = enemy;
+        severalEnemy = Known(state.SeveralStoryEnemy) ?? severalEnemy;
+        NextEnemy = Known(state.NextStoryEnemy) ?? NextEnemy;
+    }
+
+    private MonsterInstance? Known(MonsterInstance? enemy)
+    {
+        enemy?.CacheSingleton(catalogue.GetProvider<Monster>());
+        return enemy;
     }
 }
 

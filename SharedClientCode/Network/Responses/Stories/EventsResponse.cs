@@ -37,5 +37,8 @@ public sealed class EventsResponse : GameResponse
     public int NextConquestPlatoonLimit { get; set; }
     public MonsterInstance? NextConquestEnemy { get; set; }
     public MonsterInstance? NextStoryEnemy { get; set; }
+
+    /// <summary>Leads those who come when <see cref="Tables.EVENT_MOST_FLOORS"/> floors are one fight.</summary>
+    public MonsterInstance? SeveralStoryEnemy { get; set; }
     public int InvestigateRefillsToday { get; set; }
 }
