@@ -32,7 +32,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     private string id = "";
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone), nameof(Portrait))]
+    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone), nameof(Portrait), nameof(PortraitBackground))]
     private UserDataIncidental? user;
 
     /// <summary>Whether the server has said who this is, or that it doesn't know.</summary>
@@ -67,6 +67,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     public bool HasMessage => Message.Length > 0;
     public string ShardName => User is null ? "-" : shards.ShardName(User.Shard);
     public Monster? Portrait => User is null ? null : monsters.Get(User.Icon);
+    public string? PortraitBackground => Portrait?.SpriteFullSizeRarityFrameAddress();
     public string? Gid => User?.Gid;
     public string House => Guild?.Name ?? "";
     public bool HasHouse => Guild is not null;

@@ -32,9 +32,12 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty] private int currentMessageLength;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool canSaveMessage;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool hasSavedMessage;
-    [ObservableProperty] private Monster? portrait = player.FavoriteMob;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(PortraitBackground))] private Monster? portrait = player.FavoriteMob;
     [ObservableProperty] private ListModel<ProfileCompanion> inFront = [];
     [ObservableProperty] private ListModel<ProfileCompanion> behind = [];
+
+    /// <summary>The frame of the character's rarity.</summary>
+    public string? PortraitBackground => Portrait?.SpriteFullSizeRarityFrameAddress();
 
     public string Uid => player.Uid ?? "";
     public long Rank => player.Rank;

@@ -38,7 +38,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
 }
 
 [DefaultListElement(typeof(GuildListElement))]
-public sealed class GuildContentProvider : ListModelContentProvider<GuildIncidental>;
+public sealed class GuildContentProvider : ListContentProviderAsync<GuildIncidental>;
 
 public sealed class GuildUserListElement : CommandListElement<HouseMemberViewModel>
 {

@@ -49,7 +49,17 @@ public sealed class HouseRewardPage() : HouseScreenPage("HouseReward");
 public sealed class HouseFishingPage() : HouseScreenPage("HouseFishing");
 
 [Gallery("HouseFishTank", "Screens")]
-public sealed class HouseFishTankPage() : HouseScreenPage("HouseFishTank");
+public sealed class HouseFishTankPage() : HouseScreenPage("HouseFishTank")
+{
+    /// <summary>The player has greeted the cat that likes the second fish.</summary>
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        if (view is HouseFishTankView { ViewModel: { Fish: [_, var liked, ..] } shown })
+            shown.Fish = [.. shown.Fish.Select(x => x == liked ? x with { CatBountied = true, CatHidden = false } : x)];
+        return view;
+    }
+}
 
 [Gallery("HouseCatGift", "Screens")]
 public sealed class HouseCatGiftPage() : HouseScreenPage("HouseCatGift")
@@ -78,7 +88,7 @@ public sealed class HouseFishProfilePage() : HouseScreenPage("HouseFishProfile")
 public sealed class HouseCatProfilePage() : HouseScreenPage("HouseCatProfile")
 {
     protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) =>
-        [services.Resolve<HouseService>().Describe(services.Resolve<IModelContainerProvider<HouseCat>>().Get("GuildcatEclipse")!)];
+        [new IndexHouseCat { Cat = services.Resolve<IModelContainerProvider<HouseCat>>().Get("GuildcatBiscuit")!, Bountied = true, Visits = 7, Claims = 6 }];
 }
 
 [Gallery("OtherPlayerHouseDetails", "Screens")]

@@ -6,31 +6,27 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The houses of the shard by level and by fame. Each list is fetched once, and again only after a failure.</summary>
-public sealed partial class HouseRankingsViewModel(NetworkService network, HouseMembership house, IPopupFactory popups) : VisualViewModelBase
+public sealed partial class HouseRankingsViewModel(NetworkService network) : VisualViewModelBase
 {
     private readonly Dictionary<GuildLeaderboard, List<GuildLeaderboardEntryDetails>> known = [];
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsByLevel), nameof(IsByFame))] private GuildLeaderboard board;
-    [ObservableProperty] private List<GuildLeaderboardEntryDetails> rows = [];
+    private GuildLeaderboard board;
 
-    public bool IsByLevel => Board == GuildLeaderboard.GuildLevel;
-    public bool IsByFame => !IsByLevel;
+    [ObservableProperty] private List<GuildLeaderboardEntryDetails> rows = [];
 
     public async Task ShowAsync(GuildLeaderboard wanted)
     {
-        Board = wanted;
+        board = wanted;
         if (!known.TryGetValue(wanted, out var found))
         {
             var reply = await network.Do(new LeaderboardRequest { GuildLeaderboard = wanted }).FetchGoodAsync<LeaderboardResponse>();
             if (reply is null)
                 return;
-            known[wanted] = found = [.. (reply.GuildRows ?? []).Select(static x => new GuildLeaderboardEntryDetails(x, null))];
+            known[wanted] = found = GuildLeaderboardEntryDetails.ToList(reply, wanted);
         }
-        if (Board == wanted)
+        if (board == wanted)
             Rows = found;
     }
-
-    public void ShowHouse(int index) => NavigateHouseDetails.Navigate(Rows[index].Gid, house, popups);
 }
 
 public sealed class HouseRankingsView : UICanvasComponentView<HouseRankingsViewModel>
@@ -44,12 +40,4 @@ public sealed class HouseRankingsView : UICanvasComponentView<HouseRankingsViewM
 
     [Wired]
     public void DoGetGuildFameRankings() => ViewModel.ShowAsync(GuildLeaderboard.GuildFame).Forget();
-
-    [Wired]
-    public void ShowHouse(int index) => ViewModel.ShowHouse(index);
 }
-
-public sealed class HouseRankListElement : ListElementT<GuildLeaderboardEntryDetails>;
-
-[DefaultListElement(typeof(HouseRankListElement))]
-public sealed class HouseRankContentProvider : ListModelContentProvider<GuildLeaderboardEntryDetails>;

@@ -140,6 +140,16 @@ public sealed partial class HouseViewModel(
             raidDoor.Explain();
     }
 
+    /// <summary>Where no houses of other servers take part, the way leads straight to the server's own war.</summary>
+    [RelayCommand]
+    private async Task ShowWar()
+    {
+        if (player.Cluster is null)
+            await popups.ShowPopupOnTopByAddressAsync("War", new WarArgs(null));
+        else
+            await popups.ShowPopupOnTopByAddressAsync("WarEntry");
+    }
+
     [RelayCommand]
     private async Task ShowFishing() => await popups.ShowPopupOnTopAsync<HouseFishingView>(Fishes, Cats);
 
@@ -256,6 +266,9 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     private const string Raid = nameof(Raid);
     private const float SecondsBetweenLooks = 30;
 
+    /// <summary>Screens in which the fire isn't heard. It goes on below all others.</summary>
+    private static readonly HashSet<string> placesAway = ["HouseDetails", Raid, "WarEntry", "War", Fishing];
+
     [Authored] private SceneObject inGuildParent = null!;
     [Authored] private SceneObject noGuildParent = null!;
     [Authored] private List<HouseCatSlot> rareCatSlots = [];
@@ -324,7 +337,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
         base.OnUpdate();
         sinceLook += Host.Time.Delta;
         var isOnTop = ReferenceEquals(popups.GetCurrentPopup(), this);
-        crackle?.SetPause(!isOnTop);
+        crackle?.SetPause(popups.FindTopEntry(static x => placesAway.Contains(x.Settings.Name)) is not null);
         if (sinceLook < SecondsBetweenLooks || !ViewModel.IsInGuild || !isOnTop)
             return;
         sinceLook = 0;

@@ -10,6 +10,9 @@ namespace Nightlore;
 public sealed partial class HouseViewModel
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ListEmpty))] private List<GuildIncidental>? guildList;
+
+    /// <summary>The running or finished search.</summary>
+    [ObservableProperty] private Task<List<GuildIncidental>>? guildListRequestAsync;
     [ObservableProperty] private bool blockSearch;
 
     /// <summary>Whether a name has been typed for a new house.</summary>
@@ -17,11 +20,11 @@ public sealed partial class HouseViewModel
 
     public bool ListEmpty => GuildList is { Count: 0 };
 
-    public async Task GuildAutoSearch() => await FindAsync(new() { GuildAutoSearch = true });
+    public Task GuildAutoSearch() => GuildListRequestAsync = FindAsync(new() { GuildAutoSearch = true });
 
     /// <summary>Searches by name or id; an empty text brings the suggestions back.</summary>
-    public async Task SearchAsync(string text) =>
-        await (string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : FindAsync(new() { GuildNameSearch = text }));
+    public Task SearchAsync(string text) =>
+        string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : GuildListRequestAsync = FindAsync(new() { GuildNameSearch = text });
 
     /// <summary>Opens a fresh screen even after a refusal, since the house may have changed.</summary>
     [RelayCommand]
@@ -62,13 +65,15 @@ public sealed partial class HouseViewModel
             await chat.NotifyGuildJoined(tokenRefresh: false);
     }
 
-    private async Task FindAsync(GuildCommandRequest request)
+    /// <returns>The houses found; after a failure those that were shown before.</returns>
+    private async Task<List<GuildIncidental>> FindAsync(GuildCommandRequest request)
     {
         BlockSearch = true;
         try
         {
             if (await houses.CommandAsync(request, ResponseHandling.None) is { } reply)
                 GuildList = reply.SearchResults ?? [];
+            return GuildList ?? [];
         }
         finally
         {

@@ -18,12 +18,10 @@ public sealed class LegalDocumentView : UICanvasComponentView<LegalDocumentViewM
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, string document) => popupFactory.ShowPinnedPopupAsync<LegalDocumentView>(document).Forget();
-
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0) ?? LegalDocuments.TermsOfService);
 }
 
-public sealed class TermsOfServiceViewModel : VisualViewModelBase;
+public sealed class TermsOfServiceViewModel(ILocalization localization, IPopupFactory popups) : LegalInfoViewModel(localization, popups);
 
 /// <summary>Asks a new player to accept the terms. The only other way is to leave the game.</summary>
 public sealed class TermsOfServiceView : UICanvasComponentView<TermsOfServiceViewModel>
@@ -43,10 +41,10 @@ public sealed class TermsOfServiceView : UICanvasComponentView<TermsOfServiceVie
     }
 
     [Wired]
-    public void OpenTermsOfService() => LegalDocumentView.Show(popups, LegalDocuments.TermsOfService);
+    public void OpenTermsOfService() => ViewModel.Open(LegalDocuments.TermsOfService);
 
     [Wired]
-    public void OpenPrivacyPolicy() => LegalDocumentView.Show(popups, LegalDocuments.PrivacyPolicy);
+    public void OpenPrivacyPolicy() => ViewModel.Open(LegalDocuments.PrivacyPolicy);
 
     [Wired]
     public Task Accept()
@@ -56,7 +54,7 @@ public sealed class TermsOfServiceView : UICanvasComponentView<TermsOfServiceVie
     }
 }
 
-public sealed class LegalInfoViewModel(ILocalization localization, IPopupFactory popups) : VisualViewModelBase
+public class LegalInfoViewModel(ILocalization localization, IPopupFactory popups) : VisualViewModelBase
 {
     /// <summary>Opens the document's web page. Where none is configured, the text opens in the game.</summary>
     public void Open(string document)
@@ -64,7 +62,7 @@ public sealed class LegalInfoViewModel(ILocalization localization, IPopupFactory
         if (Contacts.Read().LegalDocumentFor(document, localization.GetSelectedLocaleCode()) is { Length: > 0 } page)
             Contacts.Open(page);
         else
-            LegalDocumentView.Show(popups, document);
+            popups.ShowPinnedPopupAsync<LegalDocumentView>(document).Forget();
     }
 }
 

@@ -31,8 +31,6 @@ public sealed partial class RankingsViewModel(
 
     [ObservableProperty] private long ownScore;
 
-    /// <summary>How much the player lacks for the next place; 0 at the top.</summary>
-
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
     /// <summary>Whether the ranking is about houses and the player belongs to none.</summary>
@@ -111,11 +109,7 @@ public sealed partial class RankingsViewModel(
 
     private void Show(GuildLeaderboard board, LeaderboardResponse answer)
     {
-        if (board == GuildLeaderboard.GuildLevel)
-            (answer.GuildRows ?? []).Append(answer.MyGuildRow).OfType<GuildLeaderboardEntry>().ToList().ForEach(static x => x.Score = (ulong)Tables.GuildLevel((long)x.Gxp));
-        var rows = (answer.GuildRows ?? []).ConvertAll(static x => new GuildLeaderboardEntryDetails(x, null));
-        for (var i = 0; i < rows.Count; i++)
-            rows[i].Place = i + 1;
+        var rows = GuildLeaderboardEntryDetails.ToList(answer, board);
         ShowPlace(rows, board, Constants.RANKED_GUILDS, answer.MyGuildRow);
         OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
         ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => NavigateHouseDetails.Navigate(x.Gid, House, popups)))]);

@@ -194,4 +194,5 @@ public sealed class IndexHouseCat
     public string Picture => Hidden ? "TNGuildcat_hidden" : Cat.ThumbnailAddress;
     public string NameKey => Hidden ? "HouseCatUnknown" : Cat.NameKey;
     public string About => Hidden ? "HouseCatUnknownText" : Cat.PersonalityKey;
+    public string Description => Hidden ? "" : Cat.DescriptionKey;
 }

@@ -41,8 +41,8 @@ public sealed partial class GuildLeaderboardEntryDetails(GuildLeaderboardEntry? 
     /// <summary>For the cells, which count the time since.</summary>
     public float LoadingCompletedTime { get; set; }
 
-    /// <summary>From 1, on the list that is shown; set by who shows it.</summary>
-    public int Place { get; set; }
+    /// <summary>From 1, on the list that is shown.</summary>
+    public int Place { get; private init; }
 
     public string ClusterLeagueNameKey => string.IsNullOrEmpty(ClusterWarInstance) ? "" : WarConstants.LeagueNameKeyFromInstance(ClusterWarInstance);
     public string ClusterGroupID => string.IsNullOrEmpty(ClusterWarInstance) ? "" : WarConstants.LeagueGroupIDFromInstance(ClusterWarInstance);
@@ -77,6 +77,15 @@ public sealed partial class GuildLeaderboardEntryDetails(GuildLeaderboardEntry? 
     public bool IsLoadingOrEmpty => IsLoading || IsEmpty;
 
     private long Experience => (long)Math.Min(Gxp, long.MaxValue);
+
+    /// <summary>The rows of a ranking. Guilds by level count levels, not experience; so does the player's own row.</summary>
+    public static List<GuildLeaderboardEntryDetails> ToList(LeaderboardResponse answer, GuildLeaderboard board)
+    {
+        var entries = answer.GuildRows ?? [];
+        if (board == GuildLeaderboard.GuildLevel)
+            entries.Append(answer.MyGuildRow).OfType<GuildLeaderboardEntry>().ToList().ForEach(static x => x.Score = (ulong)Tables.GuildLevel((long)x.Gxp));
+        return [.. entries.Select(static (x, i) => new GuildLeaderboardEntryDetails(x, null) { Place = i + 1 })];
+    }
 
     /// <summary>Takes over the guild's state in a war. Announced by <see cref="NotifyDetailsChanged"/>, once all rows are up to date.</summary>
     public void UpdateDetails(string gid, ulong score, WarGuildDetails? guildDetails, int shard, ShardService? shardService)

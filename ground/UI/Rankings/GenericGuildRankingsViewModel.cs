@@ -52,7 +52,7 @@ public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerS
         {
             if (await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchGoodAsync<LeaderboardResponse>() is not { } response)
                 return Ranking = [];
-            var rows = (response.GuildRows ?? []).ConvertAll(static x => new GuildLeaderboardEntryDetails(x, null));
+            var rows = GuildLeaderboardEntryDetails.ToList(response, guildLeaderboard);
             if (reverseRankings)
                 rows.Reverse();
             Ranking = rows;

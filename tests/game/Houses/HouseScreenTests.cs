@@ -28,16 +28,19 @@ public sealed class HouseScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_fire_crackles_in_the_house_only()
+    public void The_fire_crackles_until_one_leaves_the_house()
     {
         using var played = new PlayedScreen("House");
         var sounds = played.Get<IAudioManager>();
         var room = sounds.GetScope(played.Top<HouseView>().SceneObject)!;
         var fire = room.FindAudioUnit(AudioChannelType.SFX, static x => x.Settings.LoopForever)!;
         Assert.Equal(1, fire.SourceVolume);
-        played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("HouseRankings"));
-        played.Scene.Run(1);
-        Assert.Equal(0, fire.SourceVolume);
+        foreach (var (screen, volume) in new[] { ("HouseRankings", 1), ("HouseFishing", 0) })
+        {
+            played.Game.Await(played.Popups.ShowPopupOnTopByAddressAsync(screen));
+            played.Scene.Run(1);
+            Assert.Equal(volume, fire.SourceVolume);
+        }
         played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("Home"));
         played.Scene.Run(1);
         Assert.False(fire.IsValid);

@@ -46,10 +46,10 @@ public sealed class NoticeTests : IDisposable
 
         clock.Advance(600);
         me.User!.BlockSSRGet = true;
-        Tell("Floor", "YOU", "Pell", "12");
-        me.User.BlockSSRGet = false;
+        Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
         Tell(nameof(ServerNotificationKeys.FullyAwakenFormatKey), "YOU", "Pell", "CharAshAcademy");
         scene.Run(1);
+        // Only rare guests are switched off.
         Assert.Equal("Ash is wide awake at Pell's. Nobody else there sleeps now.", scene.Text("NoticeToast/Text"));
         scene.Click("NoticeToast");
         Assert.IsNotType<HouseView>(played.Popups.GetCurrentPopup());
