@@ -8,7 +8,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
     private const int UidLength = 10;
     private const int LongestNote = 100;
 
-    /// <summary>The neighbours' language, if none of them speaks the player's.</summary>
+    /// <summary>The neighbours' language, where none of them speaks the player's.</summary>
     private const string CommonLanguage = "en";
 
     public override CreateResponse Answer(CreateRequest request, Call call)
@@ -41,7 +41,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         var open = content.Shards.Where(x => x.Value is { Dev: false, State: not ShardState.Closed }).ToArray();
         if (request.Shard != 0)
             return open.Any(x => x.Key == request.Shard) ? request.Shard : throw new Refusal(APIExceptionConstants.WRONG_SHARD);
-        return open.OrderByDescending(x => x.Value.Region == request.Region).ThenByDescending(x => x.Value.Lang == request.Lang).ThenByDescending(static x => x.Value.Lang == CommonLanguage)
+        return open.OrderByDescending(x => x.Value.Lang == request.Lang).ThenByDescending(x => x.Value.Region == request.Region).ThenByDescending(static x => x.Value.Lang == CommonLanguage)
             .ThenByDescending(static x => x.Value.Primary).ThenBy(static x => x.Key).First().Key;
     }
 }

@@ -11,7 +11,9 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
 
     public override LoginResponse Answer(LoginRequest request, Call call)
     {
-        var (record, account) = Recognize(request, call);
+        var record = Recognize(request, call);
+        Erasure.CarryOutDue(call.World, call.Now);
+        var account = Account.Of(record, call.World);
         if (account.HasBeenErased(call.Now))
             return new() { Deleted = true };
         Enter(request.Uid!, account, call);
@@ -22,12 +24,11 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
     }
 
     /// <exception cref="Refusal">The credential isn't that player's.</exception>
-    private static (PlayerRecord Record, Account Account) Recognize(LoginRequest request, Call call)
+    private static PlayerRecord Recognize(LoginRequest request, Call call)
     {
         if (request.Uid is not { Length: > 0 } uid || !Access.IsCredential(request.Clid, uid, call) || call.World.Find<PlayerRecord>(uid) is not { } record)
             throw new Refusal(APIExceptionConstants.INVALID_CLID);
-        Erasure.CarryOutDue(call.World, call.Now);
-        return (record, Account.Of(record, call.World));
+        return record;
     }
 
     private static void Enter(string uid, Account account, Call call)

@@ -110,12 +110,14 @@ public sealed class AccountTests
 
     /// <summary>The region decides first, then the language. Where no neighbours speak the player's language, they speak English.</summary>
     [Theory]
-    [InlineData("GMT", "ja", 1)]
+    [InlineData("GMT", "ja", 2)]
     [InlineData("JST", "ja", 2)]
     [InlineData("CST", "en", 3)]
     [InlineData("JST", "en", 4)]
-    [InlineData("JST", "ko", 4)]
     [InlineData("JST", "zh-TW", 5)]
+    [InlineData("JST", "ko", 6)]
+    [InlineData("CST", "zh-CN", 7)]
+    [InlineData("JST", "fr", 4)]
     [InlineData(null, null, 1)]
     public async Task A_newcomer_finds_neighbours_to_talk_to(string? region, string? language, int shard)
     {

@@ -37,8 +37,8 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         Assert.Single((await SendAsync(new() { Replays = true })).Replays!);
 
         var board = await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.ClusterArena });
-        Assert.Equal([1, 2, 3, 4, 5], board.UserRows!.Select(static x => x.Shard).Distinct().Order());
-        Assert.Contains(board.UserRows!, x => x.Uid == player.Uid);
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7], board.UserRows!.Select(static x => x.Shard).Distinct().Order());
+        Assert.Equal(player.Uid, board.MyUserRow!.Uid);
 
         Assert.Equal("InvalidNumber", (await SendAsync(new() { RefillArenaChallenges = 6 })).ExpectedErrorKey);
         var before = fight.ArenaCurrency!.Amount;
