@@ -72,7 +72,14 @@ public sealed class ConquestTowerMap : Component
     private const int FloorsPerFrame = 4;
     private const float ScrollSeconds = 0.6f;
 
-    /// <summary>Seconds until the characters arrive, so that the screen or the new floor is seen first.</summary>
+    private const float ClimbSeconds = 1.8f;
+
+    /// <summary>The parts of the way to the next floor at which the stairs lead behind the tower, and come out again.</summary>
+    private const float GoesBehind = 0.06f;
+    private const float ComesOut = 0.46f;
+    private const float TimeBehind = 0.3f;
+
+    /// <summary>Seconds until the characters arrive, so that the screen is seen first.</summary>
     private const float MarkerDelay = 0.5f;
 
     [Authored] private TowerPath m_Path = null!;
@@ -82,6 +89,10 @@ public sealed class ConquestTowerMap : Component
     [Authored] private RectTransform m_Content = null!;
     [Authored] private RectTransform m_Marker = null!;
 
+    /// <summary>Both are parts of the marker.</summary>
+    [Authored] private RectTransform m_Door = null!;
+    [Authored] private SkeletonAnimation m_Climber = null!;
+
     /// <summary>Steps from one floor to the next, including both floors.</summary>
     [Authored] private int breadcrumbsAmount = 5;
 
@@ -90,6 +101,10 @@ public sealed class ConquestTowerMap : Component
     private readonly List<StageNodeInfo> stages = [];
     private readonly List<ConquestBreadcrumbInfo> breadcrumbs = [];
     private int builds;
+    private int climbed;
+
+    /// <summary>Where the climber waits beside the door.</summary>
+    private Vector2 waitingPlace;
 
     public ConquestTowerMapData? MapData { get; private set; }
     public IReadOnlyList<StageNodeInfo> Stages => stages;
@@ -105,13 +120,16 @@ public sealed class ConquestTowerMap : Component
             return;
         }
         UpdateNodes(data, storyFloors);
-        ShowMarker(IndexOf(data), ScrollSeconds);
+        if (IndexOf(data) == climbed + 1)
+            Climb(IndexOf(data));
+        else
+            ShowMarker(IndexOf(data), ScrollSeconds);
     }
 
     /// <summary>Lets the characters disappear through the door.</summary>
     public void HideMarker()
     {
-        Tween.CancelAll(m_Marker.SceneObject);
+        StandStill();
         m_Marker.SceneObject.SetActive(false);
     }
 
@@ -121,6 +139,8 @@ public sealed class ConquestTowerMap : Component
         if (!m_Marker.SceneObject.ActiveSelf && MapData is { } data)
             ShowMarker(IndexOf(data), ScrollSeconds);
     }
+
+    protected override void OnCreated() => waitingPlace = m_Climber.SceneObject.Rect.AnchoredPosition;
 
     private async Task BuildAsync(ConquestTowerMapData data, IReadOnlySet<int> storyFloors, int build)
     {
@@ -167,20 +187,67 @@ public sealed class ConquestTowerMap : Component
         return placed.GetComponent<T>()!;
     }
 
-    /// <summary>Scrolls the next floor to the middle, and moves the characters there.</summary>
+    /// <summary>Scrolls the floor to the middle, where the characters appear.</summary>
     private void ShowMarker(int index, float seconds)
     {
+        StandStill();
+        MoveMarker(index, seconds);
+        Tween.CancelAll(m_Door.SceneObject);
+        m_Door.LocalScale = Vector3.One;
+        m_Marker.LocalScale = Vector3.Zero;
+        Tween.Scale(m_Marker, Vector3.One, 0.5f).Ease("OutElastic").After(MarkerDelay);
+    }
+
+    /// <summary>The climber walks up the stairs from the floor below, first behind the tower and then along its front. The next door opens on arrival.</summary>
+    private void Climb(int index)
+    {
+        StandStill();
+        MoveMarker(index, ClimbSeconds);
+        m_Marker.LocalScale = Vector3.One;
+        m_Door.LocalScale = Vector3.Zero;
+        Tween.Scale(m_Door, Vector3.One, 0.5f).Ease("OutElastic").After(ClimbSeconds);
+        Show("Walk", isLeaving: true);
+        Tween.Value(m_Climber.SceneObject, 0, 1, ClimbSeconds, time =>
+        {
+            // Nobody sees the half of the way that lies behind the tower.
+            var part = time < TimeBehind ? time / TimeBehind / 2 : 1 - (1 - time) / (1 - TimeBehind) / 2;
+            var beside = waitingPlace * new Vector2((2 * part - 1) * (2 * part - 1), 1);
+            m_Climber.SceneObject.Rect.AnchoredPosition = m_Path.Position(index - 1 + part) - m_Path.Position(index) + beside;
+            m_Climber.Color = m_Climber.Color with { A = Math.Clamp(part < ComesOut ? 1 - part / GoesBehind : (part - ComesOut) / GoesBehind, 0, 1) };
+        }).Then(StandStill);
+    }
+
+    private void MoveMarker(int index, float seconds)
+    {
+        climbed = index;
         var place = m_Path.Position(index);
         m_Marker.AnchoredPosition = place;
         m_Marker.SceneObject.SetActive(true);
-        m_Marker.LocalScale = Vector3.Zero;
-        Tween.Scale(m_Marker, Vector3.One, 0.5f).Ease("OutElastic").After(MarkerDelay);
         var seen = ((RectTransform)m_Content.Parent!).Rect.Height;
         var to = m_Content.AnchoredPosition with { Y = -Math.Clamp(place.Y - seen / 2, 0, Math.Max(0, m_Content.SizeDelta.Y - seen)) };
         if (seconds > 0)
-            Tween.MoveAnchored(m_Content, to, seconds);
+            Tween.MoveAnchored(m_Content, to, seconds).Ease("InOutSine");
         else
             m_Content.AnchoredPosition = to;
+    }
+
+    /// <summary>Whoever is on the way has arrived.</summary>
+    private void StandStill()
+    {
+        Tween.CancelAll(m_Marker.SceneObject);
+        Tween.CancelAll(m_Climber.SceneObject);
+        m_Climber.SceneObject.Rect.AnchoredPosition = waitingPlace;
+        m_Climber.Color = m_Climber.Color with { A = 1 };
+        Show("Idle", isLeaving: false);
+    }
+
+    /// <param name="isLeaving">Turns away from the door.</param>
+    private void Show(string move, bool isLeaving)
+    {
+        m_Climber.Transform.LocalScale = new(isLeaving ? 1 : -1, 1, 1);
+        // A figure that still loads begins by itself.
+        if (m_Climber.Skeleton is not null)
+            m_Climber.Play(move, loops: true);
     }
 
     private static int IndexOf(ConquestTowerMapData data) => (int)Math.Clamp(data.CurrentFloor - data.Config.StartFloor, 0, data.MaxFloor);

@@ -31,7 +31,9 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     {
         if (!ViewModel.CanChallenge)
             return;
-        map?.HideMarker();
+        // At the top nobody waits behind a door.
+        if (!ViewModel.IsAtTop || !ViewModel.IsAutoStage)
+            map?.HideMarker();
         ViewModel.DoNextConquestAsync().Forget();
     }
 

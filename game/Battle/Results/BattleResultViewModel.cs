@@ -79,7 +79,15 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         if (choice is not null)
             return;
         choice = option;
-        popupFactory.CloseThisPopup(view);
+        CloseAsync(view).Forget();
+    }
+
+    /// <summary>A fight that is over goes first: between the result and the next screen it would be seen once more.</summary>
+    private async Task CloseAsync(IVisualBase view)
+    {
+        if (choice == BattleNavigationOption.Continue && popupFactory.FindTopPopup<BattleView>() is { } fight)
+            await popupFactory.CloseThisPopupAsync(fight);
+        await popupFactory.CloseThisPopupAsync(view);
     }
 
     /// <summary>All screens go, the fight among them: the way back leads to the characters.</summary>

@@ -86,6 +86,9 @@ public sealed class TowerTests
         scene.Run(1);
         scene.Click("Onward");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, IsAtTop: true } });
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        Assert.True(scene.Has("Marker/Climber"));
         Assert.Empty(played.Complaints);
     }
 
