@@ -23,6 +23,9 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     [Authored] private SceneObject skipButton = null!;
     [Authored] private Label speedUpButtonText = null!;
 
+    /// <summary>Where the ring begins when the player only watches: a press too many does no harm there.</summary>
+    [Authored] private FirstByTab firstInFilm = null!;
+
     /// <summary>Opens the scene once "battleReady" is set.</summary>
     [Authored] private Animator? animator;
 
@@ -148,8 +151,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         if (IsGone)
             return;
         skillDisplay.Hide();
-        // In one's own fight the abilities come first; in a film there is nothing else to do.
-        skipButton.GetComponent<FirstByTab>()?.Enabled = replay;
+        firstInFilm.Enabled = replay;
         foreach (var slot in Slots)
         {
             slot.InitializeSlot(AddAnimationWait, RemoveAnimationWait, ViewModel);

@@ -392,14 +392,14 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void Whoever_watches_a_film_by_keys_stands_on_Skip()
+    public void By_keys_a_press_too_many_skips_no_film()
     {
         using var played = new PlayedScreen("Arena");
         played.Scene.Key(Key.Tab);
         var config = Fight(played);
         Open(played, new ReplayDesc { Config = config, Type = ReplayType.Arena, Winner = config.P2 });
         played.Scene.Run(2);
-        Assert.Equal("Skip", played.Game.Host.Part<EventSystem>().Selected?.Name);
+        Assert.Equal("Speed", played.Game.Host.Part<EventSystem>().Selected?.Name);
     }
 
     [Fact]

@@ -150,18 +150,23 @@ public sealed class TowerTests
         var model = played.Top<ConquestTowerView>().ViewModel;
         Assert.Equal(("StageCellarBoilerName", 2, 4), (model.NextNameKey, model.Guests.Count, model.EnemyLevel));
 
+        // By keys, a press too many skips nothing, and afterwards the next floor is one press away.
         scene.Run(0.5);
-        scene.Click("Buttons/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        scene.Key(Key.Tab);
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { ViewModel.IsPicking: true });
+        Assert.Equal("A1", played.Game.Host.Part<EventSystem>().Selected?.Name);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
         played.SavePicture("tower-guest-beaten");
         Assert.Equal(("StageCellarBoilerRemark", false), (played.Top<BattleVictoryView>().ViewModel.RemarkKey, played.Top<BattleVictoryView>().ViewModel.NoReward));
-        scene.Click("Onward");
+        scene.Key(Key.Enter);
         played.Until(() => model is { IsManualStage: false, CanChallenge: true });
         Assert.Equal(3, model.Guests.Sum(static x => x.Count));
         Assert.Equal(65, model.ChallengeFloor);
+        scene.Run(1);
+        Assert.Equal("Climb", played.Game.Host.Part<EventSystem>().Selected?.Name);
         Assert.Empty(played.Complaints);
     }
 
