@@ -146,8 +146,8 @@ public sealed partial class War
         foreach (var player in call.FindPlayers(book.People.Where(static x => !x.Value.IsNeighbour).Select(static x => x.Key)))
         {
             var house = book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? "";
-            // A new war plays the days that it has missed, also those before the player moved in.
-            if (call.World.See<GuildIncidental>(house)?.Members?.GetValueOrDefault(player.Uid)?.JoinUTX > book.At)
+            // A war plays the days that it has missed, also those before the player moved in or after moving out.
+            if (call.World.See<GuildIncidental>(house)?.Members?.GetValueOrDefault(player.Uid) is { } member ? member.JoinUTX > book.At : book.Listed != book.Morning)
                 continue;
             var castles = held[house].OrderByDescending(PointsOf).ToArray();
             var pay = new PackagePayout();

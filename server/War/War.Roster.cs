@@ -11,7 +11,7 @@ public sealed partial class War
     private void Muster()
     {
         (book.Cosmetics.Users, book.Cached.Platoons, Client.PlatoonInstances, Client.AttacksRemainingByGuild) = ([], [], [], []);
-        strengths = null;
+        (strengths, book.Listed) = (null, book.Morning);
         var former = book.People;
         book.People = [];
         foreach (var gid in HousesOfToday())

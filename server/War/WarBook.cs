@@ -22,6 +22,9 @@ public sealed class WarBook : IPassedOn
     /// <summary>Start of the war's present day.</summary>
     public long Morning { get; set; }
 
+    /// <summary>The morning of the last day for which houses and players were listed. Missed days go on with the same list.</summary>
+    public long Listed { get; set; }
+
     public long PhaseEnds { get; set; }
     public Dictionary<string, WarHouse> Houses { get; set; } = [];
     public Dictionary<string, WarPerson> People { get; set; } = [];

@@ -94,6 +94,20 @@ public sealed class WarTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public async Task Who_has_moved_out_is_paid_for_that_evening_and_for_no_missed_day()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        while (world.Look().State != WarPhase.FightPhase)
+            await world.PassAsync(hours: 0.5);
+        await world.LeaveHouseAsync();
+        await world.PassAsync(hours: 4 * 24);
+        // One letter for each of the two wars in which the house fights.
+        Assert.InRange(world.Call.World.Find<Mailbox>(world.Uid)!.Letters.Count(static x => x.Description == "Letters/CastlesHeld0"), 1, 2);
+    }
+
+    [Fact]
     public async Task Orders_that_the_rules_forbid_change_nothing()
     {
         using var world = new WarWorld();
@@ -356,6 +370,8 @@ internal sealed class WarWorld : IDisposable
             call.World.Store(Uid, new StartingCharacter { Level = 10 }.Dress(name), name);
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
     });
+
+    public Task LeaveHouseAsync() => DoAsync(call => Residence.Leave(Uid, call.World));
 
     /// <summary>Makes a new team of the first character of another one.</summary>
     public async Task MakeTeamAsync(int number, int from)
