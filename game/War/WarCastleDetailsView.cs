@@ -9,6 +9,7 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
     private const float NearEnd = 0.2f;
     private const float SecondsToTellNews = 0.5f;
 
+    [Authored] private Image place = null!;
     [Authored] private WarKeep keep = null!;
     [Authored] private WarStage stage = null!;
     [Authored] private ScrollViewBase log = null!;
@@ -29,7 +30,9 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
             if (e.PropertyName == nameof(ViewModel.Log))
                 FollowLogAsync().Forget();
         };
-        ViewModel.Initialize(GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!, stage);
+        var war = GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!;
+        place.Sprite = war.Map?.CastleBattleBackgroundSprite;
+        ViewModel.Initialize(war, GetUserStringOrDefault(userObjects, 1)!, stage);
         ShowOwner();
         // The first look needs no movement.
         ViewModel.PropertyChanged += (_, e) =>

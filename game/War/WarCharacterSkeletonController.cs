@@ -8,6 +8,8 @@ namespace Nightlore;
 public sealed class WarCharacterSkeletonController : Component
 {
     public const string Ready = "battleidle";
+    public const string Winning = "battleidle_win";
+    public const string Losing = "battleidle_lose";
 
     private const float SecondsToFall = 0.5f;
     private const float SecondsDrivenBack = 0.35f;
@@ -98,6 +100,16 @@ public sealed class WarCharacterSkeletonController : Component
     {
         get => figure.Transform.LocalScale.X < 0;
         set => figure.Transform.LocalScale = new(value ? -1 : 1, 1, 1);
+    }
+
+    /// <summary>The area that the figure covers now, measured from the upper middle of its place.</summary>
+    public Rect Covered
+    {
+        get
+        {
+            var (drawn, stage) = (figure.DrawnBounds, figure.SceneObject.Rect.Rect);
+            return drawn with { X = (LooksRight ? -drawn.XMax : drawn.X) - (LooksRight ? -1 : 1) * stage.Center.X, Y = drawn.Y - stage.YMax };
+        }
     }
 
     public void WalkTo(float x, float size, float seconds)

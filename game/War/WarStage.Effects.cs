@@ -39,8 +39,7 @@ public sealed partial class WarStage
         speed = Math.Max(speed, SlowestSpeed);
         if (shows.HasFlag(Shows.Moves))
         {
-            // Figures that leap forward would leave the frame.
-            var moves = animations.Get(shows == Shows.Everything ? "CharAttack1" : "Cast");
+            var moves = animations.Get("CharAttack1");
             source.Attack(moves, speed);
             target?.Attack(moves, speed);
         }

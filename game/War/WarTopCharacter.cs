@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -12,6 +13,16 @@ public sealed class WarTopCharacter : Component
     private const float SecondsOfBadge = 0.5f;
     private const float AlphaBeaten = 0.5f;
 
+    /// <summary>How far the figure may move sideways before the picture follows.</summary>
+    private const float Aside = 70;
+
+    /// <summary>The free room above the figure.</summary>
+    private const float Above = 16;
+    private const float Haste = 9;
+
+    /// <summary>How far a quick figure may run ahead of the picture.</summary>
+    private static readonly Vector2 ahead = new(50, 30);
+
     [Authored] private WarCharacterSkeletonController character = null!;
     [Authored] private CanvasGroup group = null!;
     [Authored] private CanvasGroup picture = null!;
@@ -24,6 +35,8 @@ public sealed class WarTopCharacter : Component
 
     [Authored] private bool isAttacker;
 
+    private bool isFramed;
+
     public string? Team { get; private set; }
     public WarCharacterSkeletonController Character => character;
 
@@ -31,6 +44,7 @@ public sealed class WarTopCharacter : Component
 
     public void Show(WarSide? side, string? figure, IAssetScope scope)
     {
+        isFramed &= Team == side?.Key;
         Team = side?.Key;
         nobody.SetActive(figure is null);
         frame.Color = Host.Part<Theme>().ColorOf(side is null ? "night600" : "of" + side.Icon);
@@ -54,14 +68,24 @@ public sealed class WarTopCharacter : Component
     {
         Show(won, isWon == true, from: -50, atOnce);
         Show(beaten, isWon == false, from: 50, atOnce);
-        // Figures that jump or bend down would leave the frame.
-        character.Rest(WarCharacterSkeletonController.Ready);
+        character.Rest(isWon switch { true => WarCharacterSkeletonController.Winning, false => WarCharacterSkeletonController.Losing, null => WarCharacterSkeletonController.Ready });
         var alpha = isWon == false ? AlphaBeaten : 1;
         Tween.CancelAll(picture.SceneObject);
         if (atOnce)
             picture.Alpha = alpha;
         else
             Tween.Alpha(picture, alpha, SecondsOfBadge);
+    }
+
+    /// <summary>The picture follows the figure, so that whoever leaps, bows or kneels stays in it.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (character.Covered is not { Height: > 0 } covered)
+            return;
+        var (rect, middle) = ((RectTransform)character.Transform, covered.Center.X);
+        var there = new Vector2(Math.Clamp(middle, -Aside, Aside) - middle, -covered.YMax - Above);
+        var next = isFramed ? Vector2.Lerp(rect.AnchoredPosition, there, Math.Min(1, Host.Time.Delta * Haste)) : there;
+        (rect.AnchoredPosition, isFramed) = (Vector2.Clamp(next, there - ahead, there + ahead), true);
     }
 
     private static void Show(RectTransform badge, bool isShown, float from, bool atOnce)
@@ -73,7 +97,7 @@ public sealed class WarTopCharacter : Component
         var there = badge.AnchoredPosition;
         badge.AnchoredPosition = there with { Y = there.Y + from };
         badge.LocalScale = new(0, 0, 1);
-        Tween.Scale(badge, System.Numerics.Vector3.One, SecondsOfBadge).Ease("OutBack");
+        Tween.Scale(badge, Vector3.One, SecondsOfBadge).Ease("OutBack");
         Tween.MoveAnchored(badge, there, SecondsOfBadge).Ease("OutQuad");
     }
 }
