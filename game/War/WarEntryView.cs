@@ -96,6 +96,10 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
 public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
 {
     private const float SecondsBetweenLooks = 5;
+    private const float SecondsOfFade = 0.5f;
+
+    /// <summary>Shown on the way to the war abroad while its groups are asked for.</summary>
+    [Authored] private CanvasGroup clusterWarLoadingGroup = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -107,7 +111,12 @@ public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
 
     private async Task FollowAsync()
     {
+        var appears = Tween.Alpha(clusterWarLoadingGroup, 1, SecondsOfFade).After(SecondsOfFade);
         await ViewModel.FetchClusterAsync();
+        appears.Cancel();
+        if (IsDestroyed)
+            return;
+        _ = Tween.Alpha(clusterWarLoadingGroup, 0, SecondsOfFade).After(SecondsOfFade);
         while (ViewModel.AwaitsGroups)
         {
             await Wait.Seconds(SecondsBetweenLooks, DestroyToken);

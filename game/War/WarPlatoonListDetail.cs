@@ -61,11 +61,7 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
     public void HandlePlatoonsChange()
     {
         if (Action == ActionType.Deploy)
-        {
-            // Sorted only once: otherwise another team would move under the finger after each order.
-            var all = war.CreatePlayerPlatoons();
-            Platoons = [.. Platoons.Where(all.Contains), .. all.Except(Platoons).OrderBy(RankOf)];
-        }
+            Platoons = [.. war.CreatePlayerPlatoons().OrderBy(RankOf)];
         else if (reorderedUntil < Version)
             Platoons = [.. (Attack ? war.GetCastleDetails(CastleId)?.AttackingPlatoons : war.GetCastleDetails(CastleId)?.DefendingPlatoons) ?? []];
         OnPlatoonChanged?.Invoke();

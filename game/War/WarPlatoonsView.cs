@@ -15,7 +15,8 @@ public sealed record WarPlatoonRow(
     string Key, int Number, bool IsOwn, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks, bool CanDeploy, bool ShowsMoves, bool CanMoveUp, bool CanMoveDown)
 {
     public bool HasOwner => !IsOwn;
-    public string SendKey => Attacks ? "WarAttackButton" : "WarDefendButton";
+    public bool CanAttack => CanDeploy && Attacks;
+    public bool CanDefend => CanDeploy && !Attacks;
     public bool HasLives => Lives > 0;
     public bool IsExhausted => IsOwn && !IsAway && !HasLives;
 
@@ -44,8 +45,11 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     [ObservableProperty] private int maxCount;
     [ObservableProperty] private bool isDeploying;
 
-    /// <summary>The player's house owns the castle, but the player's role may not change the order.</summary>
-    [ObservableProperty] private bool mayOnlyLook;
+    /// <summary>The notices above and below the teams. The lower one tells a player of the castle's house whose role may not change the order.</summary>
+    [ObservableProperty] private bool activeHeaderNotice = true;
+    [ObservableProperty] private bool activeFooterNotice;
+
+    public bool IsDeployingAttacker => list is { Attack: true };
 
     /// <summary>Called when a team has been sent.</summary>
     public Action<WarPlatoonRow>? Sent { get; set; }
@@ -60,7 +64,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
         EmptyKey = IsDeploying ? "WarPlatoonEmptyDeploy" : attack ? "WarPlatoonEmptyAttack" : "WarPlatoonEmptyDefend";
         list = war.CreatePlatoonList(castle, action, attack);
         list.OnPlatoonChanged = Refresh;
-        MayOnlyLook = !IsDeploying && !attack && war.GetCastleDetails(castle)?.PlayerOwned == true && !war.CanPlayerRoleReorderPlatoons;
+        ActiveFooterNotice = !IsDeploying && !attack && war.GetCastleDetails(castle)?.PlayerOwned == true && !war.CanPlayerRoleReorderPlatoons;
         Refresh();
     }
 
@@ -151,13 +155,23 @@ public sealed class WarPlatoonsView : UICanvasComponentView<WarPlatoonsViewModel
     /// <summary>The note that rises from the button after a team was sent.</summary>
     [Authored] private CanvasGroup noteTemplate = null!;
 
+    /// <summary>Tells how many teams are on this side of the castle.</summary>
+    [Authored] private LocalizeTextEvent notice = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
+
+    [Wired]
+    public void ToggleHeaderNotice() => ViewModel.ActiveHeaderNotice ^= true;
+
+    [Wired]
+    public void ToggleBottomFooterNotice() => ViewModel.ActiveFooterNotice ^= true;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Sent = ShowNote;
         ViewModel.Initialize(
             GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!, GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
+        notice.SetTableAndEntryFromPath(ViewModel.IsDeployingAttacker ? "UI/WarPlatoonTopNoticeAttackersFormat" : "UI/WarPlatoonTopNoticeDefendersFormat");
     }
 
     private void ShowNote(WarPlatoonRow row)
