@@ -45,8 +45,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
     public string DefenderHouseNameKey => ViewModel.GetGuildName(Owner, includeServer: true) ?? " ";
     public string AttackerHouseNameKey => ViewModel.GetGuildName(BeingAttackedBy, includeServer: true) ?? " ";
     public string? OwnerIcon => ViewModel.GetGuildDetails(Owner)?.Icon;
-    public string? OwnerCrest => CrestOf(Owner);
-    public string? AttackerCrest => CrestOf(BeingAttackedBy);
+    public string? OwnerCrest => OwnerIcon is { } icon ? ModelIconExtensions.GuildIconAddress(icon) : null;
     public List<string>? AttackingPlatoons => Instance?.AttackingPlatoons;
     public List<string>? DefendingPlatoons => Instance?.DefendingPlatoons;
     public int AttackersCounter => Math.Min(AttackingPlatoons?.Count ?? 0, MostAttackersShown);
@@ -79,7 +78,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
         if (diff.HasChanged(nameof(BeingAttackedBy)))
         {
             ViewModel.WarDetails.ResetLocalDeclare(Id, forced: false);
-            Announce(nameof(BeingAttackedBy), nameof(AttackerHouseNameKey), nameof(AttackerCrest), nameof(IsAttacked), nameof(PlayerAttacks));
+            Announce(nameof(BeingAttackedBy), nameof(AttackerHouseNameKey), nameof(IsAttacked), nameof(PlayerAttacks));
             ViewModel.ForceTrailUpdate = true;
         }
         if (diff.HasChanged(nameof(DefendingPlatoons)))
@@ -94,9 +93,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
 
     /// <summary>Announces what depends on names, icons and the map's data.</summary>
     public void AnnounceNames() =>
-        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(RequirementsKey), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
-
-    private string? CrestOf(string? gid) => ViewModel.GetGuildDetails(gid) is { } guild ? ModelIconExtensions.GuildIconAddress(guild.Icon) : null;
+        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(RequirementsKey), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
 
     private void Announce(params ReadOnlySpan<string> names)
     {

@@ -34,7 +34,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     /// <summary>The attacker's share of the power of both fighters.</summary>
     [ObservableProperty] private float balance;
     [ObservableProperty] private List<WarLogLine> log = [];
-    [ObservableProperty] private bool isQuiet;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBoredGuards), nameof(IsForsaken))] private bool isQuiet;
 
     /// <summary>The news of a conquest, shown above the field.</summary>
     [ObservableProperty] private List<WarLogLine> news = [];
@@ -46,7 +46,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     [ObservableProperty] private bool hasDefenders;
 
     /// <summary>The icon of the owner; null for a free castle.</summary>
-    [ObservableProperty] private string? ownerIcon;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBoredGuards), nameof(IsForsaken))] private string? ownerIcon;
     [ObservableProperty] private string ownerName = "";
 
     /// <summary>The castle was taken lately and can't be attacked yet.</summary>
@@ -58,6 +58,8 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     /// <summary>Number of teams that fight before the player's first one; -1 if the player has no team here.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(ShowsHint))] private int ahead = -1;
 
+    public bool HasBoredGuards => IsQuiet && OwnerIcon is not null;
+    public bool IsForsaken => IsQuiet && OwnerIcon is null;
     public bool IsWaiting => Ahead > 0 && !IsProtected;
     public bool ShowsHint => !IsProtected && !IsWaiting;
     public bool HasTeams => Attacker is { HasTeam: true } || Defender is { HasTeam: true };
@@ -151,7 +153,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         if (war.WarGid.Length == 0)
             return "WarHintNoHouse";
         if (war.IsNewcomer)
-            return !war.HasHouse ? "WarNotYet" : war.FightsFor is null ? "WarHintNewcomer" : "WarHintMoved";
+            return war.NoOrdersKey;
         if (castle.CanDeclare)
             return "WarHintDeclare";
         if (war.WarDetails.HasLocalDeclare(castle.Id))

@@ -46,10 +46,10 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
     /// <summary>Number of declarations that the house has used today.</summary>
     public int Declarations => war.MaxDeclarations - PlayerAttacksRemaining;
 
-    /// <summary>True in the declaration phase, if the house has a declaration left and both the house and the player take part.</summary>
+    /// <summary>True in the declaration phase, if the house has a declaration left and the player takes part for it.</summary>
     public bool CanPlayerDeclareOnMap =>
         State == WarPhase.DeclarePhase && war.CachedClient is not null && war.ClientCosmetics?.Guilds?.ContainsKey(war.WarGid) == true
-        && war.ClientCosmetics.Users?.ContainsKey(war.WarUid) == true && PlayerAttacksRemaining > 0;
+        && !war.IsNewcomer && PlayerAttacksRemaining > 0;
 
     public void UpdateWarClient(WarClient client, WarDiff diff)
     {
@@ -160,7 +160,7 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
     private WarCastleDetails.CommandIndicatorType CommandFor(WarCastleDetails castle)
     {
         var isDeclared = HasLocalDeclare(castle.Id);
-        if (State is not (WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase))
+        if (war.IsNewcomer || State is not (WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase))
             return WarCastleDetails.CommandIndicatorType.None;
         if (CanPlayerDeclareOnCastle(castle.Id))
             return isDeclared ? WarCastleDetails.CommandIndicatorType.None : WarCastleDetails.CommandIndicatorType.Declare;

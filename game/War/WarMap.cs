@@ -22,6 +22,9 @@ public sealed class WarMap : Component
     private static readonly List<string> everybody = [.. Constants.TeamToShortName.Values.SelectMany(static x => x)];
 
     [Authored] private int index;
+
+    /// <summary>The picture behind the fights over this map's castles.</summary>
+    [Authored] private Sprite castleBattleBackgroundSprite = null!;
     [Authored] private CampusCameraController cameraController = null!;
     [Authored] private SceneObject castleTemplate = null!;
     [Authored] private SceneObject mayDeclareTrail = null!;
@@ -45,6 +48,7 @@ public sealed class WarMap : Component
     private float sinceCat;
 
     public int Index => index;
+    public Sprite CastleBattleBackgroundSprite => castleBattleBackgroundSprite;
 
     /// <summary>The point of the map in the middle of the view.</summary>
     public Vector2 LooksAt => cameraController.CameraViewBounds.Center;
@@ -95,7 +99,7 @@ public sealed class WarMap : Component
     public void ShowTrails(IEnumerable<WarMarch> marches)
     {
         foreach (var trail in trails)
-            trail.Destroy();
+            trail.GetComponent<WarTrail>()!.Leave();
         trails.Clear();
         var all = marches.ToArray();
         foreach (var march in all)
@@ -115,6 +119,8 @@ public sealed class WarMap : Component
         if (IsDragging)
             return false;
         GreetAsync(castle).Forget();
+        if (!castle.HasCat)
+            ShowCat(castle);
         war.OnPlayerClickedCastle(castle.SceneObject.Name);
         return true;
     }
@@ -199,12 +205,17 @@ public sealed class WarMap : Component
         var view = cameraController.CameraViewBounds.Grow(-EdgeOfView);
         if (nodes.Values.Where(x => !x.HasCat && view.Contains(PlaceOf(x.SceneObject.Name))).MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt)) is not { } nearest)
             return;
-        var all = cats.AllModels().ToArray();
-        var owner = catsOf.GetValueOrDefault(nearest.SceneObject.Name) ?? "";
-        nearest.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
+        ShowCat(nearest);
         // More cats appear than there is time to call, so one call at a time.
         if (call is not { SourcePlaying: true })
             GreetAsync(nearest).Forget();
+    }
+
+    private void ShowCat(WarMapNode castle)
+    {
+        var all = cats.AllModels().ToArray();
+        var owner = catsOf.GetValueOrDefault(castle.SceneObject.Name) ?? "";
+        castle.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
     }
 
     /// <summary>Plays the voice of the cat's owner, who calls it.</summary>
@@ -215,7 +226,7 @@ public sealed class WarMap : Component
     }
 }
 
-/// <summary>Moves a trail of light along a way; it rests at the end and starts again.</summary>
+/// <summary>Moves a trail of light along a way; it rests at the end and starts again. A trail that leaves stands still until its light has faded.</summary>
 public sealed class WarTrail : Component
 {
     [Authored] private float seconds = 1;
@@ -230,6 +241,12 @@ public sealed class WarTrail : Component
     {
         (from, to, side, elapsed, goesBack) = (start, end, aside, Host.Random.NextSingle() * seconds, backwards);
         Place();
+    }
+
+    public void Leave()
+    {
+        Enabled = false;
+        Tween.Delay(SceneObject, GetComponentsInChildren<TrailRenderer>().Max(static x => x.Time), SceneObject.Destroy);
     }
 
     protected override void OnUpdate()

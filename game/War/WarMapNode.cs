@@ -27,7 +27,7 @@ public sealed record WarSign(bool IsOver, bool IsAttacked, bool IsHeld, bool IsF
 /// <summary>One castle on the map: its walls, its owner's colour on roof and flag, and the sign below it, which binds to <see cref="CastleDetails"/>.</summary>
 public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
 {
-    private const float SignScale = 0.01f;
+    private const float SignScale = 0.0088f;
     private const string Free = "moon500";
     private const float SecondsOfCat = 0.5f;
     private const float SecondsOfTap = 0.3f;
@@ -85,8 +85,8 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     /// <param name="isNear">Shows the sign's large form.</param>
     public void ShowZoom(float zoom, bool isNear)
     {
-        // Signs grow a little slower than the map shrinks, or they would cover it.
-        sign.Transform.LocalScale = Vector3.One * SignScale * MathF.Pow(zoom, -0.72f);
+        // Signs keep their size on the screen.
+        sign.Transform.LocalScale = Vector3.One * SignScale / zoom;
         if (this.isNear == isNear)
             return;
         this.isNear = isNear;
@@ -146,13 +146,22 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
 
     public void OnSubmit() => Open();
 
-    [Wired]
-    public void Open()
+    /// <returns>False when the press ended a drag.</returns>
+    public bool Open()
     {
         if (!map.Click(this))
-            return;
+            return false;
         if (cat.SceneObject.ActiveSelf)
             Grow(cat.Transform, 0.5f, 1, SecondsOfCat, "OutBack");
+        return true;
+    }
+
+    /// <summary>The sign was pressed.</summary>
+    [Wired]
+    public void OpenBySign()
+    {
+        if (Open())
+            Grow(isNear == true ? near : far, 0.5f, 1, SecondsOfTap, "OutBack");
     }
 
     [Wired]

@@ -31,11 +31,15 @@ public sealed partial class WarViewModel
 
     /// <summary>True if the player's house takes part today.</summary>
     public bool HasHouse => CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) == true;
-    public bool CanShowDeclareHUD => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && HasHouse;
+    public bool CanShowDeclareHUD => IsTimeToDeclare && HasHouse && !IsNewcomer;
 
-    /// <summary>True for a house that doesn't take part yet, such as one founded today.</summary>
-    public bool CanShowNoDeclareAvailableHUD =>
-        !IsClusterWar && WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && !HasHouse;
+    /// <summary>True for a house that doesn't take part yet, such as one founded today, and for a player who has just moved.</summary>
+    public bool CanShowNoDeclareAvailableHUD => IsTimeToDeclare && (HasHouse ? IsNewcomer : !IsClusterWar);
+
+    /// <summary>Key in "UI" of the reason why the player can't give orders for the present house.</summary>
+    public string NoOrdersKey => !HasHouse ? "WarNotYet" : FightsFor is null ? "WarHintNewcomer" : "WarHintMoved";
+
+    private bool IsTimeToDeclare => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase;
 
     /// <summary>Moves the map to the next castle on which the house has declared, or else on which it may declare.</summary>
     public void ShowNextDeclaration()
@@ -71,6 +75,7 @@ public sealed partial class WarViewModel
         FocusOnPlayerCastle();
         OnPropertyChanged(nameof(CanShowDeclareHUD));
         OnPropertyChanged(nameof(CanShowNoDeclareAvailableHUD));
+        OnPropertyChanged(nameof(NoOrdersKey));
         CurrentWarStateChangedCallback?.Invoke();
     }
 

@@ -108,8 +108,6 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             OnPropertyChanged(nameof(LeagueKey));
             OnPropertyChanged(nameof(GroupLetter));
         }
-        if (!IsWatching)
-            viewMessenger.Send(new NotificationBubbleViewedMessage(IsClusterWar ? NotificationFlags.ClusterWarFightPhase : NotificationFlags.GuildWarFightPhase));
         warService.RegisterWarListener(Instance, this);
         await Task.WhenAll(InitializeCacheDataAndCosmeticsAndLoadMapAsync(), ReconnectToWarTopicAsync());
         if (!IsClosed)

@@ -270,6 +270,23 @@ public sealed class WarScreenTests : IDisposable
         Assert.Equal("WarHintNoHouse", castle.HintKey);
         played.Scene.Run(1);
         played.SavePicture("war-put-out");
+
+        // Whoever has given orders for one house reads on the map why the next one takes none.
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var book = x.World.Find<WarBook>("1")!;
+            book.People[uid].FightsFor = house;
+            x.World.Store("1", book);
+            var other = book.Client.Castles!.Select(static y => y.Owner).OfType<string>().First(y => y != house);
+            Residence.Join(x.World.Find<GuildIncidental>(other)!, uid, GuildRole.Knight, x.World, x.Now);
+            x.Tell([uid], new() { GuildAccepted = other });
+        }));
+        played.Until(() => war is { IsNewcomer: true, CanShowNoDeclareAvailableHUD: true, NoOrdersKey: "WarHintMoved" });
+        Assert.DoesNotContain(war.WarDetails.CastleDetails.Values, static x => x.HasOrder);
+        played.Popups.ClosePopupOnTopAsync().Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        played.Scene.Run(1);
+        played.SavePicture("war-moved");
     }
 
     [Fact]
@@ -307,8 +324,17 @@ public sealed class WarScreenTests : IDisposable
             if (e.PropertyName == nameof(view.Log))
                 seen.Add((view.Log.Count, view.Attacker?.ResultKey, view.Defender?.ResultKey));
         };
-        for (var seconds = 0; seconds < 60 && !view.HasNews; seconds++)
-            played.Scene.Run(1);
+        var large = played.Top<WarCastleDetailsView>().GetComponentsInChildren<WarTopCharacter>().ToArray();
+        for (var steps = 0; steps < 300 && !view.HasNews; steps++)
+        {
+            played.Scene.Run(0.2);
+            // Whoever leaps, cheers or kneels stays in the picture.
+            foreach (var (figure, window) in large.Select(static x => (x.Character, x.SceneObject.Rect.Rect)))
+            {
+                var (covered, place) = (figure.Covered, figure.SceneObject.Rect.AnchoredPosition);
+                Assert.True(covered.Height == 0 || Math.Abs(covered.Center.X + place.X) < window.Width / 2 && covered.YMax + place.Y is > -60 and < 20, $"{figure.Who}: {covered} at {place}");
+            }
+        }
         played.SavePicture("war-news");
 
         Assert.Equal(Enumerable.Range(1, 6).Append(8), seen.Select(static x => x.Lines));
