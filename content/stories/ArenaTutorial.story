@@ -4,7 +4,7 @@
 > TUT_ACTOR Wes
 Wes: This is where people go to lose politely. Some even win. @ta01
 > CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Tired
-Wes: They would all like a visit. The last one has put the kettle on. #press @ta02
+Wes: They would all like a visit. The first one has put the kettle on. #press @ta02
 > CONTINUE_BY_BUTTON Challenge interactable=true
 > HIDE_TUT_ACTOR
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12

@@ -90,6 +90,7 @@ public sealed partial class MonsterInstanceDetails
         Name = buff.NameKey,
         Description = buff.DescriptionKey,
         SkillIcon = buff.BuffIcon,
+        DamageType = DamageType.NoDamage,
         AutoExpand = buff.AutoExpand,
         BuffDetails = DescribeBuffs(buff.BuffDescriptions),
     };

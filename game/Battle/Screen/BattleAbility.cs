@@ -17,10 +17,10 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     private const float DetailsMargin = 48;
 
     [Authored] private RectTransform abilityPortrait = null!;
-    [Authored] private Icon targetImage = null!;
-    [Authored] private string oneTargetIcon = "sword";
-    [Authored] private string twoTargetsIcon = "duel";
-    [Authored] private string allTargetsIcon = "star";
+    [Authored] private Image targetImage = null!;
+    [Authored] private Sprite oneTarget = null!;
+    [Authored] private Sprite severalTargets = null!;
+    [Authored] private Sprite allTargets = null!;
 
     /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
     [Authored] private bool alignDetailsToLeft;
@@ -71,8 +71,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         IsAimedAtOneFoe = AsksForTarget && targeting!.EnemyTargets == 1;
         var marker = MarkerFor(targeting);
         targetImage.Enabled = marker is not null;
-        if (marker is var (icon, color))
-            (targetImage.IconName, targetImage.Color) = (icon, color);
+        if (marker is var (picture, color))
+            (targetImage.Sprite, targetImage.Color) = (picture, color);
         ResetPosition();
     }
 
@@ -200,15 +200,15 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     }
 
     /// <summary>None for abilities without targets.</summary>
-    private (string Icon, Color Color)? MarkerFor(BattleTargeting? targeting) => targeting switch
+    private (Sprite Picture, Color Color)? MarkerFor(BattleTargeting? targeting) => targeting switch
     {
-        { TargetAllFriendly: true } => (allTargetsIcon, Color.White),
-        { TargetAllEnemy: true } => (allTargetsIcon, SideColors.Foe),
-        { TargetAll: true } => (allTargetsIcon, SideColors.Friend),
-        { EnemyTargets: >= 1 } => (IconFor(targeting.EnemyTargets), SideColors.Foe),
-        { FriendlyTargets: >= 1 } => (IconFor(targeting.FriendlyTargets), SideColors.Friend),
+        { TargetAllFriendly: true } => (allTargets, Color.White),
+        { TargetAllEnemy: true } => (allTargets, SideColors.Foe),
+        { TargetAll: true } => (allTargets, SideColors.Friend),
+        { EnemyTargets: >= 1 } => (PictureFor(targeting.EnemyTargets), SideColors.Foe),
+        { FriendlyTargets: >= 1 } => (PictureFor(targeting.FriendlyTargets), SideColors.Friend),
         _ => null,
     };
 
-    private string IconFor(int targets) => targets == 1 ? oneTargetIcon : twoTargetsIcon;
+    private Sprite PictureFor(int targets) => targets == 1 ? oneTarget : severalTargets;
 }

@@ -16,6 +16,11 @@ public sealed partial class TrainingSkillDetailsModel : BattleSkillDetailsModel
     public string DamageTypeKey => DamageType + "Damage";
     public bool IsPhysical => DamageType == DamageType.Physical;
     public bool IsMagical => DamageType == DamageType.Magical;
-    public bool IsHarmless => !IsPhysical && !IsMagical;
+    public bool IsHarmless => !IsPhysical && !IsMagical && !HasOwnSign;
+
+    /// <summary>Lasting effects may have a picture of their own. Whatever aims at somebody wears the sign of its damage.</summary>
+    public string? OwnSign => TargetIcon is null ? SkillIcon : null;
+    public bool HasOwnSign => !string.IsNullOrEmpty(OwnSign);
+    public bool ShowsTargets => !string.IsNullOrEmpty(TargetIcon) && !HideTargeting;
     public bool HasBuffs => BuffDetails is { Length: > 0 };
 }

@@ -110,6 +110,8 @@ public sealed class WrapperTests : IDisposable
         {
             var details = Character(character.Name);
             Assert.All(details.ActiveSkills, x => Assert.StartsWith("Icon_battleTargetAmount", x.TargetIcon));
+            // Habits hit nobody: they have a picture of their own, or the sign for no damage.
+            Assert.All(details.PassiveSkills, x => Assert.Equal((false, false, true), (x.IsPhysical, x.ShowsTargets, x.HasOwnSign != x.IsHarmless)));
             Assert.Equal(details.IsPhysical && details.IsMagical ? "MixedDamaged" : details.ActiveSkills[0].DamageTypeKey, details.DamageTypeKey);
         }
     }
