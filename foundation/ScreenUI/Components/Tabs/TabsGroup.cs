@@ -119,6 +119,12 @@ public sealed class TabsGroup : Component
 
     protected override void OnStarted()
     {
+        // A tab that was hidden before it ever ran hasn't hidden its page, which would lie above the others.
+        foreach (var tab in SceneObject.GetComponentsInChildren<Tab>())
+        {
+            if (!tab.IsActive && !tab.isOn)
+                tab.content?.SetActive(false);
+        }
         if (AnyTabOn())
             NotifyTabOn(GetFirsTabOn());
         else if (!allowNoTabsOn && m_Tabs.Count > 0)
