@@ -9,7 +9,7 @@ public sealed class GalleryScene : IDisposable
     private const int MostBlockedFrames = 10000;
 
     private readonly InputQueue input;
-    private readonly InputBlocks blocks;
+    private readonly EventSystem events;
     private Vector2 pointer;
 
     public GalleryScene(Host host)
@@ -17,7 +17,7 @@ public sealed class GalleryScene : IDisposable
         Host = host;
         host.Random = new(Seed);
         input = host.Part<InputQueue>();
-        blocks = host.Part<EventSystem>().Blocks;
+        events = host.Part<EventSystem>();
     }
 
     /// <summary>The random seed of all scenes, so that each run has the same results. To try another: NIGHTLORE_SEED=7.</summary>
@@ -67,7 +67,7 @@ public sealed class GalleryScene : IDisposable
             MoveTo(MiddleOf(name));
         }
         // The game may have sent a request to its server in this frame, which blocks the input.
-        while (blocks.IsBlocked);
+        while (!events.TakesTouches);
         input.Add(new PointerInput(PointerAction.Down, pointer));
         Host.Step();
     }
@@ -90,7 +90,7 @@ public sealed class GalleryScene : IDisposable
         do
             Press(name);
         // If the input is blocked right after the press, the press is lost and must be repeated.
-        while (blocks.IsBlocked);
+        while (!events.TakesTouches);
         Release();
     }
 
@@ -164,10 +164,10 @@ public sealed class GalleryScene : IDisposable
     /// <summary>Waits until the game accepts input, because it drops presses until then.</summary>
     private void AwaitInput()
     {
-        for (var frames = 0; blocks.IsBlocked; frames++)
+        for (var frames = 0; !events.TakesTouches; frames++)
         {
             if (frames > MostBlockedFrames)
-                throw new TimeoutException($"The input is still blocked by {string.Join(", ", blocks.Holders)}.");
+                throw new TimeoutException($"The input is still blocked by {string.Join(", ", events.Blocks.Holders)}.");
             Host.Step();
             SpinWait.SpinUntil(static () => false, 1);
         }

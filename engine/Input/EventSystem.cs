@@ -83,6 +83,9 @@ public sealed class EventSystem
         }
     }
 
+    /// <summary>False during a block, and while a panel has just come that nobody can have read.</summary>
+    public bool TakesTouches => !Blocks.IsBlocked && !Questions.Exists(static x => x.IgnoresTouches);
+
     /// <summary>Whether the player has pressed something during the current block.</summary>
     public bool HasRefused { get; private set; }
 
@@ -494,6 +497,8 @@ public sealed class EventSystem
 
     private void Press(PointerEvent pointer, int button)
     {
+        if (!TakesTouches)
+            return;
         if (pointer.PointerPress is not null || pointer.PointerDrag is not null)
             LetGo(pointer, mayClick: false);
 

@@ -9,8 +9,11 @@ public sealed class AnswerByEnter : Component
     /// <summary>True for a whole screen, on which only a main button counts as the answer.</summary>
     [Authored] private bool isScreen;
 
-    /// <summary>For a panel that may open at any moment: the seconds in which it ignores keys, because they were meant for the screen before.</summary>
+    /// <summary>For a panel that may open at any moment: the seconds in which it ignores keys and touches, because they were meant for the screen before.</summary>
     [Authored] private float calm;
+
+    /// <summary>Who aims at something has seen it, so touches are ignored no longer than this.</summary>
+    private const double MostCalmOfTouch = 0.6;
 
     /// <summary>Seconds in which the main button of a new panel may still appear, as after rewards that are shown one by one.</summary>
     private const double Patience = 1.5;
@@ -22,6 +25,8 @@ public sealed class AnswerByEnter : Component
     internal bool IsNew => !isScreen && Host.Time.UnscaledSeconds < came + Patience;
 
     internal bool HasJustCome => Host.Time.UnscaledSeconds < came + calm;
+
+    internal bool IgnoresTouches => Host.Time.UnscaledSeconds < came + Math.Min(calm, MostCalmOfTouch);
 
     /// <summary>Forgets which of its buttons were used before, so that a question that is asked again doesn't begin at the former answer.</summary>
     protected override void OnEnabled()

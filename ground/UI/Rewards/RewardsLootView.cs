@@ -26,6 +26,9 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
 /// <remarks>User objects: the bundles.</remarks>
 public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
+    /// <summary>Seconds after which the player may go on although there are still rewards to come.</summary>
+    private const float LongestWait = 1.5f;
+
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;
     [Authored] private float closeDelay = 0.3f;
@@ -50,7 +53,9 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
         foreach (var payout in (userObjects ?? []).OfType<PackagePayout>())
             all.AddPayout(payout);
         ViewModel.RewardPackage = all;
-        ViewModel.Initialize(closeDelay);
+        // Many rewards come one by one. The player needn't wait for all, but a press before the first can be read was meant for something else.
+        rewards?.ScrollFinished.AddListener(() => ViewModel.Initialize(closeDelay));
+        ViewModel.Initialize(rewards is null or { Count: 0 } ? closeDelay : LongestWait);
         if (gridView != null && rewards != null)
             Fit(gridView, rewards.Count, window, mostLines);
     }

@@ -31,6 +31,25 @@ public sealed class RewardPopupTests
     }
 
     [Fact]
+    public void Who_taps_on_quickly_still_reads_what_was_won()
+    {
+        using var page = new KitScene("Packages");
+        RewardsLootView.Show(page.Popups, new PackagePayout { Currency = new() { ["Gold"] = 5, ["FStones"] = 1 }, Tickets = new() { ["HammerSR"] = 1 } });
+        page.WaitFor(() => page.Popups.GetCurrentPopup() is RewardsLootView);
+        var close = ScreenMapping.ToScreen(page.Scene.Object("Close").Transform.Position, null);
+        for (var taps = 0; taps < 3; taps++)
+        {
+            page.Scene.ClickAt(close);
+            page.Scene.Run(0.15);
+        }
+        Assert.IsType<RewardsLootView>(page.Popups.GetCurrentPopup());
+        page.Scene.Run(0.5);
+        page.Scene.ClickAt(close);
+        page.Scene.Run(0.5);
+        Assert.IsNotType<RewardsLootView>(page.Popups.GetCurrentPopup());
+    }
+
+    [Fact]
     public void A_press_on_anything_that_was_won_explains_it()
     {
         using var played = new PlayedScreen("Rewards");
