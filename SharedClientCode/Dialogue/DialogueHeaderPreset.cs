@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Duskmere;
 
 public enum DialogueHeaderAudioScopeOptions
@@ -9,6 +11,8 @@ public enum DialogueHeaderAudioScopeOptions
 /// <summary>A bundle of story headers by name. A header that the story sets itself always wins.</summary>
 public sealed class DialogueHeaderPreset
 {
+    private static readonly PropertyInfo[] headers = typeof(DialogueHeaderPreset).GetProperties();
+
     /// <summary>Who builds the story, the popup it runs in, and its stage.</summary>
     public string? Presenter { get; set; }
     public string? Popup { get; set; }
@@ -33,19 +37,10 @@ public sealed class DialogueHeaderPreset
     /// <summary>Whatever is set, by the name of its header.</summary>
     public IEnumerable<(string Header, object Value)> GatherProperties()
     {
-        (string, object?)[] all =
-        [
-            (nameof(Presenter), Presenter), (nameof(Popup), Popup), (nameof(Scene), Scene), (nameof(EnableRecording), EnableRecording),
-            (nameof(Logging), Logging), (nameof(DontDestroyOnComplete), DontDestroyOnComplete), (nameof(DisableInput), DisableInput),
-            (nameof(DisableResourcesLoading), DisableResourcesLoading), (nameof(DisableScriptStart), DisableScriptStart),
-            (nameof(DisableScriptEnd), DisableScriptEnd), (nameof(DisableAutoplay), DisableAutoplay), (nameof(DisableFastForward), DisableFastForward),
-            (nameof(DisableSkip), DisableSkip), (nameof(DisableSkipConfirmation), DisableSkipConfirmation), (nameof(UseExistingPresenter), UseExistingPresenter),
-            (nameof(StartScriptWhileResourcesLoading), StartScriptWhileResourcesLoading), (nameof(UseScriptText), UseScriptText),
-            (nameof(ShowAssetLoading), ShowAssetLoading), (nameof(AudioScope), AudioScope),
-        ];
-        foreach (var (header, value) in all)
+        foreach (var header in headers)
         {
-            if (value != null) yield return (header, value);
+            if (header.GetValue(this) is { } value)
+                yield return (header.Name, value);
         }
     }
 }

@@ -7,11 +7,10 @@ internal static class CommandWords
 {
     private const string AnyName = "*";
 
-    /// <param name="key">None for an unknown command, whose words aren't checked.</param>
     /// <returns>Each with the words that could be meant.</returns>
-    public static IEnumerable<(string? Name, IEnumerable<string> Known)> FindUnknown(DialogueCommand command, StoryCommandKeyBase? key)
+    public static IEnumerable<(string? Name, IEnumerable<string> Known)> FindUnknown(DialogueCommand command, StoryCommandKeyBase key)
     {
-        if (key?.WordsBehind(command) is not { } list)
+        if (key.WordsBehind(command) is not { } list)
             return [];
         var known = list.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         string[] plain = [.. known.Where(static x => x[^1] != '=' && x != AnyName)];

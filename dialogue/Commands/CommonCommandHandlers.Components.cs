@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Scripts, and translated texts that replace commands, reach no further than templates do: methods marked as wired,
-/// and properties that are wired or show an authored field.
+/// and properties that are wired, show an authored field or are the object's own.
 /// </summary>
 public static partial class CommonCommandHandlers
 {
@@ -64,20 +64,20 @@ public static partial class CommonCommandHandlers
         return true;
     }
 
-    /// <summary>("_Path": "Head/Hat", "_Component": "Image", "FillAmount": 0.5)</summary>
+    /// <summary>("_Path": "Head/Hat", "_Component": "Image", "FillAmount": 0.5); without a component, the properties are those of the object itself.</summary>
     public static void SetPropertyByJsonObject(SceneObject item, JsonElement element)
     {
         if (element.ValueKind != JsonValueKind.Object)
             return;
         if (TextOf(element, PathMember) is { } path && item.Transform.Find(path) is { } below)
             item = below.SceneObject;
-        if (FindComponent(item, element) is not { } component)
+        if (FindOwner(item, element) is not { } owner)
             return;
 
         foreach (var member in element.EnumerateObject().Where(x => x.Name is not (PathMember or ComponentMember or AddedComponentMember)))
         {
-            if (FindProperty(component.GetType(), member.Name) is { } property && Read(property, component, member.Value) is { } value)
-                property.SetValue(component, value);
+            if (FindProperty(owner.GetType(), member.Name) is { } property && Read(property, owner, member.Value) is { } value)
+                property.SetValue(owner, value);
         }
     }
 
@@ -104,19 +104,19 @@ public static partial class CommonCommandHandlers
     public static Color ParseJsonColor(JsonElement element, Color otherwise) =>
         new(Part(element, "r", otherwise.R), Part(element, "g", otherwise.G), Part(element, "b", otherwise.B), Part(element, "a", otherwise.A));
 
-    private static Component? FindComponent(SceneObject item, JsonElement element)
+    private static object? FindOwner(SceneObject item, JsonElement element)
     {
         if (TextOf(element, ComponentMember) is { } name)
             return TypeRegistry.Find(name, typeof(Component)) is { } type ? item.GetComponent(type) : null;
-        return TextOf(element, AddedComponentMember) is { } added && TypeRegistry.Find(added, typeof(Component)) is { } addedType
-            ? item.GetComponent(addedType) ?? item.AddComponent(addedType)
-            : null;
+        if (TextOf(element, AddedComponentMember) is { } added)
+            return TypeRegistry.Find(added, typeof(Component)) is { } addedType ? item.GetComponent(addedType) ?? item.AddComponent(addedType) : null;
+        return item;
     }
 
-    private static object? Read(PropertyInfo property, Component component, JsonElement value)
+    private static object? Read(PropertyInfo property, object owner, JsonElement value)
     {
         var type = property.PropertyType;
-        var now = property.CanRead ? property.GetValue(component) : null;
+        var now = property.CanRead ? property.GetValue(owner) : null;
         return value.ValueKind switch
         {
             JsonValueKind.String => ReadText(type, value.GetString()!),
@@ -167,7 +167,7 @@ public static partial class CommonCommandHandlers
     {
         if (type.GetProperty(name) is not { SetMethod.IsPublic: true } property)
             return null;
-        if (property.IsDefined(typeof(WiredAttribute), inherit: true))
+        if (type == typeof(SceneObject) || property.IsDefined(typeof(WiredAttribute), inherit: true))
             return property;
         for (var at = type; at is not null && at != typeof(Component); at = at.BaseType)
         {

@@ -11,7 +11,7 @@ public sealed class SaveVariableCommandKey : StoryCommandKeyBase, IStoryCommandA
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [SAVE_PREFERENCES, REMOVE_VARIABLES_ALIAS];
 
-    public override bool IsOverAtOnce(DialogueCommand command) => true;
+    public override bool IsOverAtOnce(DialogueCommand command) => !command.EqualsAliasName(REMOVE_VARIABLES_ALIAS);
 }
 
 /// <summary>Writes what a story has put into the player's save, or takes variables away.</summary>
@@ -27,7 +27,9 @@ public sealed class SaveVariablePlaybackCommandHandler(SaveVariableCommandKey ke
         }
         else if (command.EqualsAliasName(SaveVariableCommandKey.REMOVE_VARIABLES_ALIAS))
         {
-            foreach (var name in command.ToArrayOrEmpty(0))
+            // Who goes on in a story has changed the save long ago.
+            var keepsSave = Presenter.DialogueRunner.IsCatchingUp;
+            foreach (var name in command.ToArrayOrEmpty(0).Where(x => !keepsSave || !DialogueVariableStorage.IsVariableCustomSavePrefix(x)))
                 variables.Remove(name);
         }
         else

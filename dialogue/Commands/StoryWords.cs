@@ -35,9 +35,10 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         DialogueSimpleLineView.PressTag, DialogueScriptOptionsListPlaybackView.ImageTag, DialogueScriptOptionsListPlaybackView.ColorTag, DialogueScriptLineProvider.NotTranslatedTag,
     ];
 
-    private readonly Dictionary<string, StoryCommandKeyBase> words = keys
-        .SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName).Select(word => (word, x)))
-        .ToDictionary(StringComparer.OrdinalIgnoreCase);
+    /// <summary>Several commands may share a word, which then runs them all.</summary>
+    private readonly ILookup<string, StoryCommandKeyBase> words = keys
+        .SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName).Select(word => (Word: word, Key: x)))
+        .ToLookup(static x => x.Word, static x => x.Key, StringComparer.OrdinalIgnoreCase);
 
     public IEnumerable<StoryMistake> FindMistakes(StoryEventScriptHeaders story, StoryPresets presets) =>
         story.Project is { } program && new KnownNames(story, presets, templates, popups) is var names
@@ -52,16 +53,23 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         {
             if (command.ContainsKey(CommonCommandKeys.AS))
                 own.Add(command.ValueAt(0));
-            if (!words.TryGetValue(command.KeyName, out var key))
-                yield return Mistake($"begins with no command{NearMiss.Hint(command.KeyName, words.Keys)}");
-            foreach (var (name, known) in NamesIn(command, names).Concat(CommandWords.FindUnknown(command, key)))
+            if (!words.Contains(command.KeyName))
+                yield return Mistake($"begins with no command{NearMiss.Hint(command.KeyName, words.Select(static x => x.Key))}", command.KeyName);
+            foreach (var (name, known) in NamesIn(command, names).Concat(UnknownWordsBehind(command)))
             {
                 if (name is { Length: > 0 } && name[0] != '@' && !name.Contains('{') && !own.Contains(name) && !known.Contains(name))
-                    yield return Mistake($"names '{name}', which nobody knows{NearMiss.Hint(name, known)}");
+                    yield return Mistake($"names '{name}', which nobody knows{NearMiss.Hint(name, known)}", name);
             }
 
-            StoryMistake Mistake(string what) => new(program.Name + StoryProgram.FileEnding, step.Row, $"'{step.Text}' {what}");
+            StoryMistake Mistake(string what, string word) => new(program.Name + StoryProgram.FileEnding, step.Row, $"'{step.Text}' {what}") { Word = word };
         }
+    }
+
+    /// <summary>A word is known when one of the commands that run knows it.</summary>
+    private IEnumerable<(string? Name, IEnumerable<string> Known)> UnknownWordsBehind(DialogueCommand command)
+    {
+        List<List<(string? Name, IEnumerable<string> Known)>> unknown = [.. words[command.KeyName].Select(x => CommandWords.FindUnknown(command, x).ToList())];
+        return unknown.Count == 0 ? [] : unknown[0].Where(x => unknown.TrueForAll(y => y.Exists(z => z.Name == x.Name)));
     }
 
     /// <summary>A text of another language may replace a whole command, a value any word of it: those are read when they are run.</summary>
@@ -79,15 +87,15 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         foreach (var line in program.Lines.Values)
         {
             if (line.IsOption && !names.CanChoose)
-                yield return Mistake($"'{line.Text}' is a choice, and nobody can choose on the screen '{names.Screen}'");
-            if (line.Speaker is null && line.Text.Split(' ')[0] is { Length: > 1 } first && first == first.ToUpperInvariant() && words.ContainsKey(first))
-                yield return Mistake($"'{line.Text}' is a command, and would be read out; write '> {line.Text}'");
+                yield return Mistake($"'{line.Text}' is a choice, and nobody can choose on the screen '{names.Screen}'", line.Text);
+            if (line.Speaker is null && line.Text.Split(' ')[0] is { Length: > 1 } first && first == first.ToUpperInvariant() && words.Contains(first))
+                yield return Mistake($"'{line.Text}' is a command, and would be read out; write '> {line.Text}'", first);
             foreach (var tag in line.Tags.Where(static x => !tags.Any(y => x.StartsWith(y, StringComparison.OrdinalIgnoreCase))))
-                yield return Mistake($"no text has the tag '#{tag}'{NearMiss.Hint(tag, tags)}; what belongs to the text is written '\\#{tag}'");
+                yield return Mistake($"no text has the tag '#{tag}'{NearMiss.Hint(tag, tags)}; what belongs to the text is written '\\#{tag}'", '#' + tag);
             foreach (var name in StoryMarkup.Parse(line.Text).Attributes.SelectMany(static x => UnknownExpressions(x.Find(Expression))))
-                yield return Mistake($"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}");
+                yield return Mistake($"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}", name);
 
-            StoryMistake Mistake(string what) => new(program.Name + StoryProgram.FileEnding, line.Row, what);
+            StoryMistake Mistake(string what, string word) => new(program.Name + StoryProgram.FileEnding, line.Row, what) { Word = word };
         }
     }
 

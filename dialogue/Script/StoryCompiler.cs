@@ -32,7 +32,7 @@ public sealed partial class StoryCompiler
         name = Path.GetFileNameWithoutExtension(file);
         edition = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 4);
         rows = StoryRow.Read(text);
-        types = new(Report);
+        types = new((row, message) => Report(row, message));
     }
 
     private StoryRow? Next => at < rows.Count ? rows[at] : null;
@@ -59,14 +59,14 @@ public sealed partial class StoryCompiler
             }
             var node = ReadNode();
             if (nodes.Any(x => x.Name == node.Name))
-                Report(row.Number, $"there is a node '{node.Name}' already");
+                Report(row.Number, $"there is a node '{node.Name}' already", node.Name);
             else
                 nodes.Add(node);
         }
         if (nodes.All(x => x.Name != StoryProgram.StartNode))
             Report(1, $"no node '{StoryProgram.StartNode}', with which a story begins{NearMiss.Hint(StoryProgram.StartNode, nodes.Select(x => x.Name))}");
         foreach (var (row, target) in jumps.Where(x => nodes.All(node => node.Name != x.Node)))
-            Report(row, $"no node '{target}'{NearMiss.Hint(target, nodes.Select(x => x.Name))}");
+            Report(row, $"no node '{target}'{NearMiss.Hint(target, nodes.Select(x => x.Name))}", target);
         InferTypes();
 
         var variables = types.Variables.ToDictionary(x => x.Key, x => declared.GetValueOrDefault(x.Key, StoryValue.ZeroOf(x.Value.Type)));
@@ -80,9 +80,9 @@ public sealed partial class StoryCompiler
         var words = row.Text[2..].Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var node = words.FirstOrDefault() ?? "";
         if (!NodeName().IsMatch(node))
-            Report(row.Number, $"'{node}' can't name a node; letters, digits and _ can");
+            Report(row.Number, $"'{node}' can't name a node; letters, digits and _ can", node);
         foreach (var strange in words.Skip(1).Where(x => x[0] != '#'))
-            Report(row.Number, $"'{strange}' is no tag; write #{strange}");
+            Report(row.Number, $"'{strange}' is no tag; write #{strange}", strange);
 
         var headers = new Dictionary<string, List<string>>(StringComparer.OrdinalIgnoreCase);
         if (node == StoryProgram.StartNode)
@@ -173,7 +173,7 @@ public sealed partial class StoryCompiler
         else if (value is not ValueExpression)
             Report(row.Number, $"a declaration needs a plain value, such as 'declare {variable} = 0'");
         else if (!declared.TryAdd(variable, value.Evaluate(null!)))
-            Report(row.Number, $"{variable} is declared already");
+            Report(row.Number, $"{variable} is declared already", variable);
     }
 
     private void ReadIf(string condition, List<StoryStep> steps)
@@ -261,7 +261,7 @@ public sealed partial class StoryCompiler
         {
             var hint = StorySpeakers.Names.FirstOrDefault(x => speaker.StartsWith(x, StringComparison.OrdinalIgnoreCase)) is { } shorter
                 ? $", did you mean '{shorter}'?" : NearMiss.Hint(speaker, StorySpeakers.Names);
-            Report(row.Number, $"nobody is called '{speaker}'{(hint.Length > 0 ? hint : "; a colon that belongs to the text is written '\\:'")}");
+            Report(row.Number, $"nobody is called '{speaker}'{(hint.Length > 0 ? hint : "; a colon that belongs to the text is written '\\:'")}", speaker);
         }
         var (id, values) = AddText(row, match.Groups["text"].Value, speaker, isOption: false);
         // A speaker who isn't on stage moves no actor's mouth.
@@ -293,7 +293,7 @@ public sealed partial class StoryCompiler
         }
         catch (FormatException e)
         {
-            Report(row.Number, e.Message);
+            Report(row.Number, e);
             // The compiler goes on to look for other mistakes, without this one.
             lines[id] = lines[id] with { Text = "" };
         }
@@ -311,7 +311,7 @@ public sealed partial class StoryCompiler
         }
         catch (FormatException e)
         {
-            Report(row, e.Message);
+            Report(row, e);
             return new([text], []);
         }
     }
@@ -326,7 +326,7 @@ public sealed partial class StoryCompiler
         }
         catch (FormatException e)
         {
-            Report(row, e.Message);
+            Report(row, e);
             return null;
         }
     }
@@ -355,7 +355,7 @@ public sealed partial class StoryCompiler
         {
             types.Row = row;
             if (expression is VariableExpression { Name: var variable } && !variable.StartsWith(DialogueVariableStorage.GlobalPrefix))
-                Report(row, $"nothing in this story tells whether {variable} is a number, a text or a flag; write 'declare {variable} = 0' at the start");
+                Report(row, $"nothing in this story tells whether {variable} is a number, a text or a flag; write 'declare {variable} = 0' at the start", variable);
             else
                 expression.Expect(StoryValueType.Text, types);
         }
@@ -365,7 +365,7 @@ public sealed partial class StoryCompiler
         {
             // The game sets its own variables, and other stories may have saved the rest.
             if (!variable.StartsWith(DialogueVariableStorage.GlobalPrefix) && !DialogueVariableStorage.IsVariableCustomSavePrefix(variable))
-                Report(row, $"nobody sets {variable}{NearMiss.Hint(variable, set)}");
+                Report(row, $"nobody sets {variable}{NearMiss.Hint(variable, set)}", variable);
         }
 
         int CountKnown() => types.Variables.Count + expressions.Count(x => x.Expression.Type != StoryValueType.Unknown);
@@ -379,7 +379,9 @@ public sealed partial class StoryCompiler
         }
     }
 
-    private void Report(int row, string message) => mistakes.Add(new(file, row, message.TrimEnd('.')));
+    private void Report(int row, FormatException unreadable) => Report(row, unreadable.Message, (unreadable as StoryWordException)?.Word);
+
+    private void Report(int row, string message, string? word = null) => mistakes.Add(new(file, row, message.TrimEnd('.')) { Word = word });
 
     private static int EndOfBracket(string text)
     {

@@ -17,12 +17,12 @@ internal sealed partial class StoryExpressionParser
         foreach (Match match in Token().Matches(text))
         {
             if (text[end..match.Index].Trim() is { Length: > 0 } strange)
-                throw new FormatException($"'{strange}' can't be read here");
+                throw new StoryWordException(strange, $"'{strange}' can't be read here");
             tokens.Add(match.Value);
             end = match.Index + match.Length;
         }
         if (text[end..].Trim() is { Length: > 0 } rest)
-            throw new FormatException($"'{rest}' can't be read here");
+            throw new StoryWordException(rest, $"'{rest}' can't be read here");
     }
 
     private string? Next => at < tokens.Count ? tokens[at] : null;
@@ -32,7 +32,7 @@ internal sealed partial class StoryExpressionParser
     {
         var parser = new StoryExpressionParser(text);
         var expression = parser.ReadLevel(0);
-        return parser.Next is { } rest ? throw new FormatException($"'{rest}' is too much in '{text.Trim()}'") : expression;
+        return parser.Next is { } rest ? throw new StoryWordException(rest, $"'{rest}' is too much in '{text.Trim()}'") : expression;
     }
 
     /// <summary>A text with {expressions} in it.</summary>
@@ -48,7 +48,7 @@ internal sealed partial class StoryExpressionParser
         }
         texts.Add(text[end..]);
         if (texts.Find(static x => x.IndexOfAny(['{', '}']) >= 0) is { } open)
-            throw new FormatException($"'{open.Trim()}' has a bracket without its other half; a value is written {{$Name}}");
+            throw new StoryWordException(open.Trim(), $"'{open.Trim()}' has a bracket without its other half; a value is written {{$Name}}");
         return new([.. texts], [.. values]);
     }
 
@@ -94,7 +94,7 @@ internal sealed partial class StoryExpressionParser
             return new ValueExpression(StoryValue.Of(token == "true"));
         if (char.IsLetter(token[0]) && Next == "(")
             return new FunctionExpression(token, ReadArguments());
-        throw new FormatException(char.IsLetter(token[0]) ? $"'{token}' is no value; a variable is written ${token}, a text \"{token}\"" : $"'{token}' can't stand here");
+        throw new StoryWordException(token, char.IsLetter(token[0]) ? $"'{token}' is no value; a variable is written ${token}, a text \"{token}\"" : $"'{token}' can't stand here");
     }
 
     private StoryExpression[] ReadArguments()

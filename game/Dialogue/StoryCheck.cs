@@ -63,7 +63,7 @@ public sealed class StoryCheck : IDisposable
         foreach (var program in programs)
         {
             foreach (var (variable, row) in program.Reads.Where(x => DialogueVariableStorage.IsVariableCustomSavePrefix(x.Key) && !saved.Contains(x.Key)))
-                yield return Locate([new(program.Name + StoryProgram.FileEnding, row, $"no story sets '{variable}'{NearMiss.Hint(variable, saved)}")], Path.Combine(StoryFolder.PathIn(Engine.ContentFolder.Find()), program.Name + StoryProgram.FileEnding))[0];
+                yield return Locate([new(program.Name + StoryProgram.FileEnding, row, $"no story sets '{variable}'{NearMiss.Hint(variable, saved)}") { Word = variable }], Path.Combine(StoryFolder.PathIn(Engine.ContentFolder.Find()), program.Name + StoryProgram.FileEnding))[0];
         }
     }
 
@@ -82,18 +82,15 @@ public sealed class StoryCheck : IDisposable
         }
     }
 
-    /// <summary>Sorts mistakes by their place in the file: at the word that a mistake names, or else where its row begins.</summary>
+    /// <summary>Sorts mistakes by their place in the file: at the word that is wrong, or else where its row begins.</summary>
     private static IReadOnlyList<StoryMistake> Locate(IEnumerable<StoryMistake> mistakes, string file)
     {
         var rows = File.ReadAllLines(file);
         return [.. mistakes.Select(x => x with { Column = ColumnOf(x, rows.ElementAtOrDefault(x.Row - 1) ?? "") + 1 }).Distinct().OrderBy(static x => x.Row).ThenBy(static x => x.Column)];
     }
 
-    private static int ColumnOf(StoryMistake mistake, string row)
-    {
-        var named = mistake.Message.Split(", did you mean")[0].Split('\'').Where(static (_, i) => i % 2 == 1).Where(x => x.Length > 0 && row.Contains(x, StringComparison.Ordinal));
-        return named.MinBy(static x => x.Length) is { } word ? row.IndexOf(word, StringComparison.Ordinal) : row.Length - row.TrimStart().Length;
-    }
+    private static int ColumnOf(StoryMistake mistake, string row) =>
+        mistake.Word is { } word && row.IndexOf(word, StringComparison.Ordinal) is >= 0 and var place ? place : row.Length - row.TrimStart().Length;
 
     public IEnumerable<StoryMistake> Find(StoryProgram program)
     {
@@ -108,7 +105,7 @@ public sealed class StoryCheck : IDisposable
         foreach (var asset in resources.CollectedAssetInfo.Where(x => x.Address is not null && library.FindLocations(x.Address, x.Type!).Count == 0))
         {
             var row = program.Nodes.SelectMany(static x => x.Steps).OfType<RunCommandStep>().FirstOrDefault(x => x.Text.Contains(asset.Key ?? asset.Address!))?.Row ?? 1;
-            yield return new(program.Name + StoryProgram.FileEnding, row, $"'{asset.Key}' leads to '{asset.Address}', which is no {asset.Type!.Name}");
+            yield return new(program.Name + StoryProgram.FileEnding, row, $"'{asset.Key}' leads to '{asset.Address}', which is no {asset.Type!.Name}") { Word = asset.Key };
         }
     }
 

@@ -69,6 +69,9 @@ public sealed class StoryChatOneShotViewModel(
         waiting = null;
     }
 
+    /// <summary>The replay goes on by itself behind a story, so only the one that it waits for opens.</summary>
+    protected override bool CanOpen(StoryChatEntry entry) => waiting == entry;
+
     protected override void OnWatched(StoryChatEntry entry)
     {
         if (waiting == entry)

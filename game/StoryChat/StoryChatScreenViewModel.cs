@@ -68,6 +68,9 @@ public abstract partial class StoryChatScreenViewModel(
             PlayAudioForEntry(entry).Forget();
     }
 
+    /// <summary>Whether a press on this film or place opens it.</summary>
+    protected virtual bool CanOpen(StoryChatEntry entry) => true;
+
     /// <summary>Called when the player has watched or heard a message to its end.</summary>
     protected abstract void OnWatched(StoryChatEntry entry);
 
@@ -107,7 +110,7 @@ public abstract partial class StoryChatScreenViewModel(
 
     private async Task ShowVideoForEntry(StoryChatEntry entry)
     {
-        if (entry.Attachment is not { } story || await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter)
+        if (!CanOpen(entry) || entry.Attachment is not { } story || await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter)
             return;
         if (await presenter.WaitForExitAsync())
             OnWatched(entry);
@@ -115,11 +118,6 @@ public abstract partial class StoryChatScreenViewModel(
 
     private async Task PlayAudioForEntry(StoryChatEntry entry)
     {
-        if (Voice.Playing == entry)
-        {
-            Voice.Stop();
-            return;
-        }
         if (entry.Attachment is { } address && await LoadAssetAssetAsync<AudioClip>(address) is { } clip && await Voice.PlayAsync(entry, clip))
             OnWatched(entry);
     }

@@ -63,7 +63,7 @@ public sealed partial class CharacterLevelUpViewModel(
 
     public void FindMissing(IPopupFactory popupFactory)
     {
-        if (!IsMeantForStep())
+        if (!SkipHurriedPress())
             FindItemView.Show((AtLimitBreak ? LimBreakFruit : ExpSeed)!.PackageItem, popupFactory);
     }
 

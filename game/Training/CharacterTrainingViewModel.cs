@@ -136,8 +136,9 @@ public abstract partial class CharacterTrainingViewModel(
         training.CheckDelta(Details.Instance, tag);
     }
 
-    /// <summary>True for a press that was meant for the former step. Each such press prolongs the pause.</summary>
-    protected bool IsMeantForStep()
+    /// <summary>Passes over a press that was meant for the former step. Each such press prolongs the pause.</summary>
+    /// <returns>False for a press that counts.</returns>
+    protected bool SkipHurriedPress()
     {
         var now = Host.Current.Time.UnscaledSeconds;
         if (now >= meantForStepUntil)

@@ -110,9 +110,11 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public void HidePaw() => shade.Target = null;
 
+    /// <param name="sprite">None keeps the picture that is there.</param>
     public void SetBackground(Sprite? sprite, float opacity)
     {
-        (background.Sprite, background.Enabled) = (sprite, sprite is not null);
+        if (sprite is not null)
+            (background.Sprite, background.Enabled) = (sprite, true);
         background.Color = background.Color.WithAlpha(opacity);
     }
 

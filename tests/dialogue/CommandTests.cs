@@ -127,8 +127,8 @@ public sealed class CommandTests
         Assert.True(CommonCommandHandlers.SendMessage(item, "SEND_MESSAGE_INT", "Turn,3"));
         Assert.True(CommonCommandHandlers.SendMessage(item, "SEND_MESSAGE", "Break"));
         Assert.Equal(3, lamp.Turns);
-        Assert.True(CommonCommandHandlers.SetComponentProperties(item, "SET_COMPONENT_PROPERTIES", "[(\"_Component\": \"Lamp\", \"Light\": 0.5), (\"_Component\": \"Lamp\", \"Secret\": true)]"));
-        Assert.Equal((0.5f, false), (lamp.Light, lamp.Secret));
+        Assert.True(CommonCommandHandlers.SetComponentProperties(item, "SET_COMPONENT_PROPERTIES", "[(\"_Component\": \"Lamp\", \"Light\": 0.5), (\"_Component\": \"Lamp\", \"Secret\": true), (\"Tag\": \"Lit\")]"));
+        Assert.Equal((0.5f, false, "Lit"), (lamp.Light, lamp.Secret, item.Tag));
     }
 
     [Fact]

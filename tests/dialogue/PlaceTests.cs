@@ -19,24 +19,28 @@ public sealed class PlaceTests
         * Down. @a5
             > GO Down
             Down there. @a6
+        set $coats = 3
+        > REMOVE_VARIABLES $coats $SAVE_Umbrella
         set $steps = $steps + 1
         set $SAVE_Walks = $SAVE_Walks + 1
-        {$steps} step. @a7
+        {$steps + $coats} step. @a7
         * On. @a8
             The end. @a9
         """;
 
-    private readonly Dictionary<string, float> save = [];
+    private readonly Dictionary<string, float> save = new() { ["Umbrella"] = 1 };
 
     [Fact]
     public void The_story_goes_on_with_the_same_choices_and_counts_nothing_twice()
     {
         var place = ReadTo("1 step.");
         Assert.Equal(place, StoryPlace.Parse(place.ToString()));
+        Assert.False(save.ContainsKey("Umbrella"));
+        save["Umbrella"] = 2;
         using var rig = Open(Script, "dry", place);
         rig.Start();
-        Assert.Equal(["> GO Down", "1 step."], rig.Told);
-        Assert.Equal(1, save["Walks"]);
+        Assert.Equal(["> GO Down", "> REMOVE_VARIABLES $coats $SAVE_Umbrella", "1 step."], rig.Told);
+        Assert.Equal((1, 2), (save["Walks"], save["Umbrella"]));
         Assert.Equal(place, rig.Presenter.DialogueRunner.Place);
 
         // Lines from before the break can be replayed, and the lines after it are shown as usual.
@@ -87,6 +91,7 @@ public sealed class PlaceTests
         var rig = new StoryRig(script);
         rig.Messenger.Register<SetLocalSaveValueMessage<float>>(this, (_, x) => save[x.Key] = x.Value);
         rig.Messenger.Register<GetLocalSaveValueMessage<float>>(this, (_, x) => x.Reply(save.GetValueOrDefault(x.Key, x.DefaultValue)));
+        rig.Messenger.Register<DeleteLocalSaveValueMessage>(this, (_, x) => x.Reply(save.Remove(x.Key)));
         rig.Presenter.DialogueRunner.AddFunction("Weather", () => weather);
         rig.Presenter.Left = left;
         rig.Reader.Waits = true;

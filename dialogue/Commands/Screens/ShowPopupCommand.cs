@@ -23,7 +23,8 @@ public sealed class ShowPopupCommandKey : StoryCommandKeyBase, IStoryCommandAlia
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [COMMAND_BEGIN_ALIAS, COMMAND_END_ALIAS, COMMAND_HIDE_VIEW, COMMAND_MANGA_FORCE_AUTOPLAY];
 
-    public override bool IsOverAtOnce(DialogueCommand command) => !command.EqualsAliasName(COMMAND_HIDE_VIEW);
+    public override bool IsOverAtOnce(DialogueCommand command) =>
+        !command.EqualsAliasName(COMMAND_HIDE_VIEW) && !command.EqualsAliasName(COMMAND_BEGIN_ALIAS) && !command.EqualsAliasName(COMMAND_END_ALIAS);
 }
 
 public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPopupFactory popupFactory, ShowPopupCommandLoader loader) : PlaybackCommandHandlerBase(key)
@@ -31,6 +32,9 @@ public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPo
     private const float CoverSeconds = 0.3f;
 
     private IVisualComponentCanvasView? lastPopup;
+
+    /// <summary>Counts what was begun and ended, so that a popup that was closed before the reader left doesn't open again.</summary>
+    private int steps;
 
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
@@ -42,6 +46,15 @@ public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPo
                 break;
             case ShowPopupCommandKey.COMMAND_HIDE_VIEW:
                 HideView(command.ValueAt(0));
+                break;
+            // Who goes back to a line has seen the popup before it.
+            case ShowPopupCommandKey.COMMAND_BEGIN_ALIAS or ShowPopupCommandKey.COMMAND_END_ALIAS when Presenter.DialogueRunner.IsReturning:
+                break;
+            case ShowPopupCommandKey.COMMAND_BEGIN_ALIAS when Presenter.DialogueRunner.IsCatchingUp:
+                Presenter.StartRoutine(BeginOnArrivalRoutine(command, ++steps));
+                break;
+            case ShowPopupCommandKey.COMMAND_END_ALIAS when Presenter.DialogueRunner.IsCatchingUp:
+                steps++;
                 break;
             case ShowPopupCommandKey.COMMAND_BEGIN_ALIAS:
                 routine = Presenter.StartRoutine(BeginPopupRoutine(command));
@@ -94,6 +107,15 @@ public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPo
         var opening = OpenAsync(command.ValueAt(0), [command.ValueAt(1)]);
         yield return opening;
         lastPopup = opening.Result;
+    }
+
+    /// <summary>The lines at which the reader goes on may be about the popup.</summary>
+    private IEnumerator BeginOnArrivalRoutine(DialogueCommand command, int step)
+    {
+        while (Presenter.DialogueRunner.IsCatchingUp)
+            yield return null;
+        if (step == steps)
+            yield return BeginPopupRoutine(command);
     }
 
     private IEnumerator EndPopupRoutine()

@@ -40,7 +40,7 @@ public sealed class LampHivePlayback : DialoguePlaybackBase
     private readonly PlaybackValue<ShownForum?> shown = new("forum", null);
 
     /// <summary>True after a command has hidden a forum that didn't exist yet: the next one is loaded but stays hidden.</summary>
-    private bool isHideAwaited;
+    private readonly BoolPlaybackValue isHideAwaited = new("hidden forum", false);
 
     public LampHiveFragment? Fragment => app.Fragment;
 
@@ -65,7 +65,7 @@ public sealed class LampHivePlayback : DialoguePlaybackBase
 
     private IEnumerator HideRoutine()
     {
-        isHideAwaited = Fragment is null;
+        isHideAwaited.Value = Fragment is null;
         if (Fragment is { } forum)
             yield return forum.Hide();
     }
@@ -77,9 +77,9 @@ public sealed class LampHivePlayback : DialoguePlaybackBase
             yield break;
         if (AddressIn(command) is { } address)
             yield return forum.Load(address, Resources.Scope);
-        if (!isHideAwaited)
+        if (!isHideAwaited.Value)
             yield return forum.Show();
-        isHideAwaited = false;
+        isHideAwaited.Value = false;
         if (command.ValueForKey(LampHiveCommandKey.Go) is not { } post)
             yield break;
         if (post.Contains(LampHiveCommandKey.Return, StringComparison.OrdinalIgnoreCase) && forum.PostIndexShown >= 0)
@@ -92,16 +92,18 @@ public sealed class LampHivePlayback : DialoguePlaybackBase
     {
         shown.Value = Fragment is { Address: { } address } forum ? new(app.Template!, address, forum.IsShown, forum.PostIndexShown) : null;
         shown.Write(writer);
+        isHideAwaited.Write(writer);
     }
 
     private void ReadSnapshot(SnapshotReaderScope reader)
     {
         shown.Read(reader);
+        isHideAwaited.Read(reader);
         StopAllRoutines();
         if (shown.ReplayValue is { } told)
             RestoreAsync(told).Forget();
         else
-            Fragment?.Restore(isShown: false, post: -1);
+            app.Destroy();
     }
 
     /// <summary>Another forum may have been opened while this one loaded.</summary>

@@ -125,6 +125,30 @@ public sealed class PhoneTests
         Assert.Contains("Nowhere", Assert.Single(story.Complaints));
     }
 
+    /// <summary>Hiding it before it exists loads it unseen, also for whoever goes back.</summary>
+    [Fact]
+    public void A_forum_that_was_loaded_unseen_stays_unseen_for_those_who_go_back()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            Before. @p1
+            > LAMPHIVE HIDE
+            Between. @p2
+            > LAMPHIVE TheLanding
+            Behind. @p3
+            """);
+        var forum = story.Presenter.GetPlaybackView<LampHivePlayback>()!;
+        story.ReadTo("p3");
+        Assert.False(forum.Fragment!.IsShown);
+        foreach (var line in new[] { "p2", "p1" })
+        {
+            story.GoBackTo(line);
+            story.ReadTo("p3");
+            Assert.False(forum.Fragment!.IsShown);
+        }
+        Assert.Empty(story.Complaints);
+    }
+
     [Fact]
     public void A_report_is_signed_once_the_story_asks_and_not_before()
     {
