@@ -5,12 +5,15 @@ public sealed class OnlyBeside : FitsWindow
 {
     [Authored] private SceneObject content = null!;
 
-    /// <summary>Shown instead while the window shows only the screen.</summary>
+    /// <summary>Shown instead while the window shows less.</summary>
     [Authored] private SceneObject? otherwise;
+
+    /// <summary>How much the window must show on each side.</summary>
+    [Authored] private float least = 1;
 
     protected override void Fit()
     {
-        var isWide = Host.Part<GameScreen>().Filled > 0;
+        var isWide = Host.Part<GameScreen>().Filled >= least;
         content.SetActive(isWide);
         otherwise?.SetActive(!isWide);
     }
