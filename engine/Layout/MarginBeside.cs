@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Sets other margins while the window shows more than the screen: content above a sheet gets the whole height when the sheet is at the side.</summary>
+/// <summary>Sets other margins while sheets stand aside: the content above one then gets the whole height.</summary>
 public sealed class MarginBeside : FitsWindow
 {
     [Authored] private Insets margin;
@@ -12,7 +12,7 @@ public sealed class MarginBeside : FitsWindow
     protected override void Fit()
     {
         var rect = SceneObject.Rect;
-        if (Host.Part<GameScreen>().Filled > 0)
+        if (Host.Part<GameScreen>().Aside > 0)
         {
             former ??= (rect.OffsetMin, rect.OffsetMax);
             (rect.OffsetMin, rect.OffsetMax) = (new(margin.Left, margin.Bottom), new(-margin.Right, -margin.Top));

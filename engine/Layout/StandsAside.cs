@@ -12,8 +12,8 @@ public sealed class StandsAside : FitsWindow
 
     protected override void Fit()
     {
-        var filled = Host.Part<GameScreen>().Filled;
-        var more = (givesWay ? -MathF.Min(filled, GameScreen.Width / 2) : filled) - way;
+        var aside = Host.Part<GameScreen>().Aside;
+        var more = (givesWay ? -MathF.Min(aside, GameScreen.Width / 2) : aside) - way;
         if (more == 0)
             return;
         way += more;
