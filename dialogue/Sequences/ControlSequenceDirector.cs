@@ -20,6 +20,9 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
     private const double LookBehind = 0.1;
     private const double StillTolerance = 0.001;
     private const double SecondsOfLastPage = 0.5;
+
+    /// <summary>What comes so soon needs no hurry.</summary>
+    private const double SecondsOfSoon = 0.5;
     private static readonly Dictionary<string, string> noValues = [];
 
     [Authored] private string ControlTrackName = "Control Track";
@@ -76,8 +79,7 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
     }
 
     /// <summary>Nothing is still to come before the end of the page.</summary>
-    public bool IsPageWhole =>
-        waits.Find(x => Time < x.Time) is { } end && !choices.Exists(x => IsAhead(x.Time, end)) && !RootDirector!.Asset!.Tracks.Any(x => x.Clips.Any(y => IsAhead(y.Start, end)));
+    public bool IsPageWhole => waits.Find(x => Time < x.Time) is { } end && !choices.Exists(x => IsAhead(x.Time, end)) && !StartsBefore(end).Any();
 
     private double Time
     {
@@ -136,6 +138,30 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
         Time = Duration - WaitOffset;
         ReachedTimelineEnd = true;
         StartRoutine(ContinueAfterLastPage());
+    }
+
+    /// <summary>Brings at once what comes next on this page, or the next page, and plays on.</summary>
+    public void ReadOn()
+    {
+        var end = waits.Find(x => Time < x.Time);
+        var next = end is null ? 0 : StartsBefore(end).Where(x => x > Time + SecondsOfSoon).Append(end.Time).Min();
+        if (m_ChoiceSequenceView.Live() is not null && choices.Find(x => Time < x.Time) is { } choice && choice.Time <= next)
+            Ask(choice);
+        else
+            Jump(end is null ? Duration - WaitOffset : next + JumpOffset, pause: false);
+    }
+
+    /// <summary>
+    /// Shows the present page whole. A page that shows everything already looks the same at its end, so the next one comes; the last one stays.
+    /// </summary>
+    public void BeginPageByPage()
+    {
+        if (IsPageWhole && CurrentPage < waits.Count - 1)
+            GotoNextPage();
+        if (Time < waits[^1].Time - ShotAtEndWaitOffset)
+            GotoNextPage();
+        else
+            PauseTimeline(false);
     }
 
     [Wired]
@@ -299,6 +325,8 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
 
     private bool IsAhead(double time, SignalMarker end) => time > Time && time < end.Time;
 
+    private IEnumerable<double> StartsBefore(SignalMarker end) => RootDirector!.Asset!.Tracks.SelectMany(static x => x.Clips).Select(static x => x.Start).Where(x => IsAhead(x, end));
+
     private double StartOfShot() => shots.Find(x => Time < x.End) is { } shot ? shot.Start + JumpOffset : 0;
 
     private double StartOfPreviousPage()
@@ -327,6 +355,8 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
     private IEnumerator ContinueAfterLastPage()
     {
         yield return Pause.Seconds(SecondsOfLastPage);
-        TimelineSequenceView?.RequestContinue();
+        // The reader may have gone back meanwhile.
+        if (ReachedTimelineEnd)
+            TimelineSequenceView?.RequestContinue();
     }
 }

@@ -17,7 +17,8 @@ public sealed class ComicHeader : Graphic
 
     protected override void OnCreated() => Tell(1, 1);
 
-    protected override void OnUpdate()
+    /// <summary>A comic that has come in this frame is drawn with its title.</summary>
+    protected override void OnLateUpdate()
     {
         if (view.ControlSequenceDirector.Live() is not { } control || control.Waits.Count == 0)
             return;

@@ -208,17 +208,14 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public void UserRequestedPageByPageMode()
     {
-        if (SequenceUtility.ForceMangaAutoPlay || ControlSequenceDirector.Live() is not { } control)
+        if (ControlSequenceDirector.Live() is not { CanDoPageToPage: true } control)
             return;
         IsAutoPlay = false;
         EndPause();
         RefreshPageByPage();
         if (IsAsking)
             return;
-        // A page that shows everything already looks the same at its end, so the next one comes.
-        if (control.IsPageWhole)
-            control.GotoNextPage();
-        control.GotoNextPage();
+        control.BeginPageByPage();
         ShowTipsOnce();
     }
 
@@ -330,6 +327,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             return;
         switch (key.Key)
         {
+            case Key.Enter when IsAutoPlay && !IsTimelinePaused: ControlSequenceDirector.Live()?.ReadOn(); break;
             case Key.Enter or Key.Space when IsAutoPlay: TapAnywhereToToggleAutoplayPause(); break;
             case Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
             case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;

@@ -183,6 +183,9 @@ public sealed class ProloguePopupsViewModel(
 /// <remarks>User object: a callback that hides the loading screen.</remarks>
 public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsViewModel>, IOnlyWay
 {
+    /// <summary>Hidden until the first screen is ready: the title stays in view meanwhile.</summary>
+    [Authored] private SceneObject ground = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 
     /// <summary>Ends with the first night.</summary>
@@ -193,7 +196,12 @@ public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsVie
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Owner = SceneObject;
-        ViewModel.InitializationDone = GetUserObjectOrDefault<Action>(userObjects, 0);
+        var whenReady = GetUserObjectOrDefault<Action>(userObjects, 0);
+        ViewModel.InitializationDone = () =>
+        {
+            ground.SetActive(true);
+            whenReady?.Invoke();
+        };
         Night = ViewModel.ShowPopups();
     }
 }

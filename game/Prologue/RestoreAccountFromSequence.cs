@@ -37,7 +37,7 @@ public sealed class RestoreAccountFromSequence : Component
     [Wired]
     public void ServerSelection() => ShowAsync<ServerSelectionView>().Forget();
 
-    protected override void OnUpdate() => buttons.SortingOrder = buttons.Root.SortingOrder + 1;
+    protected override void OnLateUpdate() => buttons.SortingOrder = buttons.Root.SortingOrder + 1;
 
     /// <summary>Restoring an account or changing the server restarts the game; then the comic doesn't go on.</summary>
     private async Task ShowAsync<T>()

@@ -132,6 +132,14 @@ public sealed class SequenceTests : IDisposable
             seen.Add(director.Time);
         }
         Assert.Equal([10, 5, 5], seen);
+
+        // Whoever turns back from the end has done so for good.
+        control.BeginPageByPage();
+        control.GotoNextPage();
+        Assert.True(control.ReachedTimelineEnd);
+        control.GotoPreviousPage();
+        host.Run(0.6);
+        Assert.Equal((10, 1), (director.Time, view.Continued));
     }
 
     [Theory]

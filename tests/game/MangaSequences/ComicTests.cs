@@ -107,6 +107,44 @@ public sealed class ComicTests : IDisposable
     }
 
     [Fact]
+    public void Enter_reads_on_and_space_pauses_while_it_plays_by_itself()
+    {
+        played.Scene.Run(1);
+        var seen = new List<(string, bool)>();
+        for (var i = 0; i < 3; i++)
+        {
+            played.Scene.Key(Key.Enter);
+            played.Scene.Run(0.5);
+            seen.Add((Page, Control.IsTimelinePaused));
+        }
+        Assert.Equal([("Page 1 of 5", false), ("Page 1 of 5", false), ("Page 2 of 5", false)], seen);
+        played.Scene.Key(Key.Space);
+        Assert.True(Control.IsTimelinePaused);
+        played.Scene.Key(Key.Enter);
+        Assert.False(Control.IsTimelinePaused);
+        for (var presses = 0; !view.GetComponent<ChoiceSequencesView>()!.IsAsking; presses++)
+        {
+            Assert.True(presses < 20, "The question was passed over.");
+            played.Scene.Key(Key.Enter);
+            played.Scene.Run(0.3);
+        }
+        Assert.Equal("Page 4 of 5", Page);
+    }
+
+    [Fact]
+    public void Whoever_reads_page_by_page_from_the_last_page_can_look_at_it()
+    {
+        view.RootDirector!.Time = Control.Waits[^1].Time - 1;
+        played.Scene.Run(0.2);
+        ReadPageByPage();
+        played.Scene.Run(1);
+        Assert.Equal("Page 5 of 5", Page);
+        Tap(forward: true);
+        played.Scene.Run(1);
+        played.Until(() => view == null);
+    }
+
+    [Fact]
     public void A_question_waits_for_its_answer_however_the_comic_is_read()
     {
         played.Scene.Key(Key.Right);
