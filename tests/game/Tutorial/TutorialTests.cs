@@ -136,6 +136,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
         // A player who skips the chapter still gets its present, and the next one follows.
         scene.Run(0.5);
+        scene.SavePicture("night-home");
         scene.Click("Box/Skip");
         SendFirstLetter();
         scene.Click("Keep");
