@@ -33,16 +33,7 @@ public sealed class SkeletonAnimation : Graphic
     public float Speed { get => Player.Speed; set => Player.Speed = value; }
 
     /// <summary>The area that the parts cover now, in the object's own space. It may be larger than the rect.</summary>
-    public Rect DrawnBounds
-    {
-        get
-        {
-            if (Player.Skeleton is null)
-                return default;
-            var drawn = Player.Bounds;
-            return new(Corner.X + drawn.X * Scale, Corner.Y + drawn.Y * Scale, drawn.Width * Scale, drawn.Height * Scale);
-        }
-    }
+    public Rect DrawnBounds => DrawnBoundsOf(null);
 
     protected internal override Texture? ShownTexture => Player.Skeleton?.Texture;
 
@@ -52,6 +43,15 @@ public sealed class SkeletonAnimation : Graphic
 
     /// <summary>The place of the lower left corner of the skeleton's stage.</summary>
     private Vector2 Corner => new(Rect.Rect.Center.X - Player.Skeleton!.Size.X * Scale / 2, Rect.Rect.Y);
+
+    /// <param name="bone">Counts only what hangs on this bone; null counts everything.</param>
+    public Rect DrawnBoundsOf(string? bone)
+    {
+        if (Player.Skeleton is null)
+            return default;
+        var drawn = Player.BoundsOf(bone);
+        return new(Corner.X + drawn.X * Scale, Corner.Y + drawn.Y * Scale, drawn.Width * Scale, drawn.Height * Scale);
+    }
 
     /// <summary>Plays a move now, in place of the current and the queued ones.</summary>
     /// <param name="name">Null leads back to rest.</param>

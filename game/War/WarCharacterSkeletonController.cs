@@ -102,13 +102,13 @@ public sealed class WarCharacterSkeletonController : Component
         set => figure.Transform.LocalScale = new(value ? -1 : 1, 1, 1);
     }
 
-    /// <summary>The area that the figure covers now, measured from the upper middle of its place.</summary>
-    public Rect Covered
+    /// <summary>The area that the figure's head covers now, measured from the upper middle of the figure's place.</summary>
+    public Rect Head
     {
         get
         {
-            var (drawn, stage) = (figure.DrawnBounds, figure.SceneObject.Rect.Rect);
-            return drawn with { X = (LooksRight ? -drawn.XMax : drawn.X) - (LooksRight ? -1 : 1) * stage.Center.X, Y = drawn.Y - stage.YMax };
+            var (head, stage) = (figure.DrawnBoundsOf("Head"), figure.SceneObject.Rect.Rect);
+            return head with { X = LooksRight ? stage.Center.X - head.XMax : head.X - stage.Center.X, Y = head.Y - stage.YMax };
         }
     }
 

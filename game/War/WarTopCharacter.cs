@@ -13,15 +13,13 @@ public sealed class WarTopCharacter : Component
     private const float SecondsOfBadge = 0.5f;
     private const float AlphaBeaten = 0.5f;
 
-    /// <summary>How far the figure may move sideways before the picture follows.</summary>
-    private const float Aside = 70;
-
-    /// <summary>The free room above the figure.</summary>
-    private const float Above = 16;
+    /// <summary>How far the head may move from the middle before the picture follows, and the room above it for raised arms.</summary>
+    private const float Aside = 24;
+    private const float Above = 30;
     private const float Haste = 9;
 
-    /// <summary>How far a quick figure may run ahead of the picture.</summary>
-    private static readonly Vector2 ahead = new(50, 30);
+    /// <summary>How far a quick head may run ahead of the picture.</summary>
+    private static readonly Vector2 ahead = new(36, 30);
 
     [Authored] private WarCharacterSkeletonController character = null!;
     [Authored] private CanvasGroup group = null!;
@@ -80,10 +78,10 @@ public sealed class WarTopCharacter : Component
     /// <summary>The picture follows the figure, so that whoever leaps, bows or kneels stays in it.</summary>
     protected override void OnLateUpdate()
     {
-        if (character.Covered is not { Height: > 0 } covered)
+        if (character.Head is not { Height: > 0 } head)
             return;
-        var (rect, middle) = ((RectTransform)character.Transform, covered.Center.X);
-        var there = new Vector2(Math.Clamp(middle, -Aside, Aside) - middle, -covered.YMax - Above);
+        var (rect, middle) = ((RectTransform)character.Transform, head.Center.X);
+        var there = new Vector2(Math.Clamp(middle, -Aside, Aside) - middle, -head.YMax - Above);
         var next = isFramed ? Vector2.Lerp(rect.AnchoredPosition, there, Math.Min(1, Host.Time.Delta * Haste)) : there;
         (rect.AnchoredPosition, isFramed) = (Vector2.Clamp(next, there - ahead, there + ahead), true);
     }

@@ -531,8 +531,8 @@ public sealed class TutorialTests : IDisposable
             if (steps % 150 == 0 || game.Host.ExitToken.IsCancellationRequested)
                 Start();
             var chance = random.Next(10);
-            if (steps % 40 == 0 && Line.Length > 0)
-                scene.Click("Box/Skip");
+            if (steps % 40 == 0 && scene.Has("Box/Skip"))
+                scene.ClickAt(MiddleOf(scene.Object("Box/Skip").Rect));
             else if (chance == 0)
                 scene.Back();
             else if (chance == 1)

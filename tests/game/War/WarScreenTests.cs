@@ -331,8 +331,8 @@ public sealed class WarScreenTests : IDisposable
             // Whoever leaps, cheers or kneels stays in the picture.
             foreach (var (figure, window) in large.Select(static x => (x.Character, x.SceneObject.Rect.Rect)))
             {
-                var (covered, place) = (figure.Covered, figure.SceneObject.Rect.AnchoredPosition);
-                Assert.True(covered.Height == 0 || Math.Abs(covered.Center.X + place.X) < window.Width / 2 && covered.YMax + place.Y is > -60 and < 20, $"{figure.Who}: {covered} at {place}");
+                var (head, place) = (figure.Head, figure.SceneObject.Rect.AnchoredPosition);
+                Assert.True(head.Height == 0 || Math.Abs(head.Center.X + place.X) < window.Width / 4 && head.YMax + place.Y is > -70 and < 10, $"{figure.Who}: {head} at {place}");
             }
         }
         played.SavePicture("war-news");
