@@ -150,6 +150,7 @@ public sealed partial class ChatService
     {
         if (history is null)
             return;
+        history.Messages.ForEach(Translate);
         history.Messages.ForEach(CensorMessage);
         if (!TryReplacePublic(history, room))
             SplitPrivate(history);
@@ -216,6 +217,7 @@ public sealed partial class ChatService
         // Without a key the message belongs to no chat.
         if (topic == PrivateStream && PrivateKeyForMessage(message) is null)
             return;
+        Translate(message);
         CensorMessage(message);
         RememberMembers(message);
         var history = topic == PrivateStream ? PrivateHistoryForId(PrivateKeyForMessage(message)!) : PublicHistoryOf(topic);
@@ -258,6 +260,19 @@ public sealed partial class ChatService
         var history = topic == PrivateStream ? privateChatHistorys.Values.FirstOrDefault(x => x.Variables.ContainsKey(variable.Id)) : PublicHistoryOf(topic);
         history?.Set(variable);
         TellListeners(x => x.OnChatVariable(variable, topic));
+    }
+
+    /// <summary>Neighbours' lines come as entries of a table. From here on, they are like a player's, in the language of the game.</summary>
+    private void Translate(ChatMessage message)
+    {
+        if (message.ChatBodyLocalizationKey is not { } key || message.Source == ChatConstants.SYSTEM_SOURCE || WarConstants.SplitTableAndEntryFromKey(key) is not (NeighbourLine.Table, var entry))
+            return;
+        message.ChatBodyLocalizationKey = null;
+        var names = (message.ChatBodyLocalizedArgs ?? []).Zip(message.ChatBodyLocalizedArgTables ?? [], (name, table) => localization.GetLocalizedString(name, table) ?? name);
+        string[] arguments = [.. message.ChatBodyArgs ?? [], .. names];
+        // The places stay in the text until it is written in the neighbour's own way. A line that this game doesn't know stays as it was sent.
+        if (localization.GetLocalizedString(key, NeighbourLine.Table, [.. arguments.Select(static (_, i) => $"{{{i}}}")]) is { } text && text != entry)
+            message.ChatBody = NeighbourLine.Write(text, arguments, localization.GetLocalizedString(NeighbourLine.Dots, NeighbourLine.Table) ?? "");
     }
 
     /// <summary>Repeats until nothing is found, since overlapping words are masked one at a time.</summary>

@@ -14,7 +14,7 @@ namespace Nightlore;
 public sealed partial class ChatService(
     PlayerProfile player, HouseMembership membership, LoginNews loginNews, IFileService fileService,
     INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
-    BadWordService badWordService, FriendsService friendsService, ILogger logger)
+    BadWordService badWordService, FriendsService friendsService, ILocalization localization, ILogger logger)
     : IGameEntryPointInitializerAsync, ITopicCacheListener
 {
     private const string Tag = "Chat";

@@ -31,6 +31,6 @@ internal static class HouseTalk
         if (chatter.Choose(occasion, by, TalkBook.In(chatter.Language, call.Content), places, call.Content.DayOn(shard, call.Now), call.Chance) is not { } text)
             return;
         call.World.Store($"{shard}", chatter);
-        new Remark { By = neighbour, Room = ChatRoomType.Guild, With = house.Gid, Text = text }.Plan(call.Now + call.Chance.Next(LeastSeconds, MostSeconds), call);
+        new Remark { By = neighbour, Room = ChatRoomType.Guild, With = house.Gid, Saying = text }.Plan(call.Now + call.Chance.Next(LeastSeconds, MostSeconds), call);
     }
 }

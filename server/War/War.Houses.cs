@@ -69,7 +69,7 @@ public sealed partial class War
         foreach (var (gid, attacks) in Client.AttacksRemainingByGuild!)
         {
             if (attacks > 0 && LeaderOf(gid) is { } name)
-                Chat("War.Ask", gid, _ => new() { ["name"] = name });
+                Chat("War.Ask", gid, new() { ["name"] = name });
         }
     }
 

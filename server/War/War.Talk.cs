@@ -8,11 +8,8 @@ public sealed partial class War
     private const int MostLinesADay = 6;
     private const int SecondsOfNews = 120;
 
-    private void ChatAbout(WarCastleInstanceClient castle, string occasion, string gid)
-    {
-        var key = WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster);
-        Chat(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[key] });
-    }
+    private void ChatAbout(WarCastleInstanceClient castle, string occasion, string gid) =>
+        Chat(occasion, gid, new() { ["castle"] = WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster) });
 
     /// <summary>Thanks the players who have given orders today.</summary>
     private void ThankPlayers()
@@ -20,11 +17,11 @@ public sealed partial class War
         foreach (var (uid, person) in book.People)
         {
             if (person is { HasOrdered: true, IsNeighbour: false, FightsFor: { } house } && book.Cosmetics.Users!.GetValueOrDefault(uid)?.Name is { } name)
-                Chat("War.Thanks", house, _ => new() { ["name"] = name });
+                Chat("War.Thanks", house, new() { ["name"] = name });
         }
     }
 
-    private void Chat(string occasion, string gid, Func<string, Dictionary<string, string>> namesIn)
+    private void Chat(string occasion, string gid, Dictionary<string, string> names)
     {
         if (!book.Houses.TryGetValue(gid, out var house) || !house.HasPlayer || house.LinesToday >= MostLinesADay || call.Now - book.At > SecondsOfInterest)
             return;
@@ -40,27 +37,16 @@ public sealed partial class War
             return;
         var room = ChatConstants.GuildRoomKey(gid);
         if (call.Now - book.At < SecondsOfNews)
-            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
+            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Saying = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
         else if (call.World.History(ChatRoom.HistoryOf(room)) is not [.., var last] || CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx < book.At)
         {
-            Messages.Say(new() { ChatBody = text, Utx = book.At }, ChatRoom.Public(room), by, call);
+            Messages.Say(text.Write(book.At), ChatRoom.Public(room), by, call);
         }
         else
             return;
         house.LinesToday++;
         call.World.Store($"{shard}", chatter);
 
-        string? Choose(bool mayRepeat) => chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, namesIn(talk.Language), call.Content.DayOn(shard, book.At), call.Chance, mayRepeat);
+        Saying? Choose(bool mayRepeat) => chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, names, call.Content.DayOn(shard, book.At), call.Chance, mayRepeat);
     }
-}
-
-/// <summary>The game's own names of castles, by "Table/Entry".</summary>
-internal sealed class CastleNames(WorldContent content)
-{
-    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, Dictionary<string, string>> byLanguage = new();
-
-    public static Dictionary<string, string> In(string language, WorldContent content) => content.Once(static x => new CastleNames(x)).In(language);
-
-    private Dictionary<string, string> In(string language) =>
-        byLanguage.GetOrAdd(language, x => content.Read<Dictionary<string, string>>($"../strings/War_{x}.json").ToDictionary(static text => $"War/{text.Key}", static text => text.Value));
 }

@@ -44,6 +44,7 @@ public sealed class TalkTests : IAsyncLifetime
         Assert.Equal(neighbour, (await heard.NextAsync()).ChatStreamPacket!.TypingUid);
         var answer = (await heard.NextAsync()).ChatStreamPacket!.Message!;
         Assert.Equal(neighbour, answer.Source);
+        Assert.StartsWith("Talk/Answer.AreYouHuman.", answer.ChatBodyLocalizationKey);
         var lines = TalkBook.In("en", new(WorldContent.FindFolder())).Lines["Answer.AreYouHuman"];
         Assert.Contains(lines, x => string.Equals(x.Text.TrimEnd('.'), answer.ChatBody!.TrimEnd('.'), StringComparison.OrdinalIgnoreCase));
     }
@@ -71,7 +72,7 @@ public sealed class TalkTests : IAsyncLifetime
         var (book, by, chatter) = (TalkBook.In("en", new(WorldContent.FindFolder())), new Voice("ONE", 0), new Chatter());
         var places = new Dictionary<string, string> { ["castle"] = "Mothgate" };
         var lines = book.Lines["War.Declared"].Count(x => x.By == "any" || x.By == book.HabitOf(by).Name);
-        var said = Enumerable.Range(0, 3 * lines).Select(x => chatter.Choose("War.Declared", by, book, places, today: 20, Chance.From(x), mayRepeat: true)).ToArray();
+        var said = Enumerable.Range(0, 3 * lines).Select(x => chatter.Choose("War.Declared", by, book, places, today: 20, Chance.From(x), mayRepeat: true)!.Entry).ToArray();
         Assert.All(Enumerable.Range(0, 2 * lines), x => Assert.Distinct(said[x..(x + lines)]));
     }
 

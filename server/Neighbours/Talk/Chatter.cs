@@ -64,12 +64,12 @@ public sealed class Chatter
     /// <summary>Chooses a line for this occasion that wasn't used for a week. Lines written for the neighbour's habit are preferred.</summary>
     /// <param name="mayRepeat">Repeats the oldest line if all were used lately.</param>
     /// <returns>Null if all lines were used lately.</returns>
-    internal string? Choose(string occasion, Voice by, TalkBook book, IReadOnlyDictionary<string, string> places, long today, Chance chance, bool mayRepeat = false)
+    internal Saying? Choose(string occasion, Voice by, TalkBook book, IReadOnlyDictionary<string, string> places, long today, Chance chance, bool mayRepeat = false)
     {
         var habit = book.HabitOf(by).Name;
         var all = book.Lines.GetValueOrDefault(occasion) ?? [];
         var free = all.Select((x, i) => (Line: x, Key: $"{occasion}/{i}")).Where(x => x.Line.By == "any" || x.Line.By == habit)
-            .Where(x => !x.Line.Text.Contains('{') || places.Any(y => y.Value.Length > 0 && x.Line.Text.Contains($"{{{y.Key}}}", StringComparison.Ordinal)))
+            .Where(x => x.Line.Places.TrueForAll(y => places.GetValueOrDefault(y) is { Length: > 0 }))
             .Where(x => mayRepeat || !Said.TryGetValue(x.Key, out var day) || today - day >= DaysBeforeSameLine).ToArray();
         if (free.Length == 0)
             return null;
@@ -161,7 +161,7 @@ public sealed class Chatter
         (Said[talk.Id], Talk) = (Day, isLive ? $"{talk.Id} {at}" : Talk);
         Today.Add(talk.About);
         var cast = new Dictionary<char, Voice>();
-        for (var i = 0; i < talk.Lines.Count; i++)
+        for (var i = 0; i < talk.By.Count; i++)
         {
             var who = talk.Who[i];
             if (!cast.TryGetValue(who, out var by))
@@ -172,7 +172,7 @@ public sealed class Chatter
                 cast.Add(who, by = fitting[call.Chance.Next(fitting.Length)]);
             }
             var floor = call.PlayerOf(cast['A'].Uid).Record.TowerFloor;
-            var text = book.Write(new(talk.By[i], talk.Lines[i]), book.HabitOf(by).Name, new Dictionary<string, string> { ["floor"] = $"{floor}" });
+            var text = book.Write(book.LineOf(talk, i), book.HabitOf(by).Name, new Dictionary<string, string> { ["floor"] = $"{floor}" });
             Speak(by, text, cluster, at, isLive, isLive ? $"{shard} {Talk}" : null, call);
             var pause = book.HabitOf(by).Habit.Seconds;
             at += Math.Clamp(call.Chance.Next(pause[0], pause[1] + 1), 6, 90);
@@ -180,11 +180,11 @@ public sealed class Chatter
     }
 
     /// <param name="cluster">The cluster in whose room it is said; null for the shard's own room.</param>
-    private static void Speak(Voice by, string text, string? cluster, long at, bool isLive, string? talk, Call call)
+    private static void Speak(Voice by, Saying text, string? cluster, long at, bool isLive, string? talk, Call call)
     {
         if (isLive)
-            new Remark { By = by.Uid, Room = cluster is null ? ChatRoomType.Shard : ChatRoomType.Cluster, With = cluster, Text = text, Talk = talk }.Plan(at, call);
+            new Remark { By = by.Uid, Room = cluster is null ? ChatRoomType.Shard : ChatRoomType.Cluster, With = cluster, Saying = text, Talk = talk }.Plan(at, call);
         else
-            Messages.Say(new() { ChatBody = text, Utx = at }, ChatRoom.Public(cluster is null ? ChatConstants.ShardRoomKey(call.PlayerOf(by.Uid).Profile.Shard) : ChatConstants.ClusterRoomKey(cluster)), call.PlayerOf(by.Uid), call);
+            Messages.Say(text.Write(at), ChatRoom.Public(cluster is null ? ChatConstants.ShardRoomKey(call.PlayerOf(by.Uid).Profile.Shard) : ChatConstants.ClusterRoomKey(cluster)), call.PlayerOf(by.Uid), call);
     }
 }

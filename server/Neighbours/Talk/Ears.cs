@@ -53,7 +53,7 @@ public sealed class Ears
 
     /// <summary>The reaction of a neighbour whose question wasn't answered.</summary>
     /// <returns>Null if the player has written since, or shouldn't be disturbed.</returns>
-    internal static string? BreakSilence(Remark question, Call call)
+    internal static Saying? BreakSilence(Remark question, Call call)
     {
         if (call.FindPlayer(question.To!) is not { } player || Voice.Of(question.By, call.World) is not { } by)
             return null;
@@ -107,7 +107,7 @@ public sealed class Ears
             var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "", ["floor"] = $"{floor}", ["rank"] = $"{rank}" };
             var by = awake[call.Chance.Next(awake.Count)];
             if (chatter.Choose(deed, by, book, places, player.Today, call.Chance) is { } text)
-                new Remark { By = by.Uid, Room = ChatRoomType.Shard, Text = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
+                new Remark { By = by.Uid, Room = ChatRoomType.Shard, Saying = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
         }
         AskForFriendship(player, ears, book, chatter, call);
     }
@@ -129,7 +129,7 @@ public sealed class Ears
         if (chatter.Choose("Friend.Ask", by, book, new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, call.Chance) is not { } text)
             return;
         Talks.Begin(by.Uid, player.Uid, call.World);
-        new Remark { By = by.Uid, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + call.Chance.Next(5, 20), call);
+        new Remark { By = by.Uid, Room = ChatRoomType.DirectChat, With = player.Uid, Saying = text }.Plan(call.Now + call.Chance.Next(5, 20), call);
     }
 
     /// <summary>Writes a message from a neighbour to a new friend.</summary>
@@ -143,7 +143,7 @@ public sealed class Ears
             return;
         call.World.Store(shard, chatter);
         Talks.Begin(neighbour, player.Uid, call.World);
-        new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + call.Chance.Next(4, 20), call);
+        new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, Saying = text }.Plan(call.Now + call.Chance.Next(4, 20), call);
     }
 
     internal sealed class Befriends : Job
@@ -222,7 +222,7 @@ public sealed class Ears
                 if (said.IsRude)
                     ears.Silent[by.Uid] = player.Today;
                 var wait = said.Occasion == "Answer.Distress" ? 3 : call.Chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
-                Plan(by, heard, player, new() { Text = answer, To = said.IsRude ? null : player.Uid }, call.Now + wait, call);
+                Plan(by, heard, player, new() { Saying = answer, To = said.IsRude ? null : player.Uid }, call.Now + wait, call);
                 ears.InARow = 0;
             }
             call.World.Store(player.Uid, ears);

@@ -14,6 +14,9 @@ internal sealed class Remark
 
     /// <summary>The id of the player, group, house or cluster; null in the shard's own room.</summary>
     public string? With { get; set; }
+    public Saying? Saying { get; set; }
+
+    /// <summary>The words alone, as older versions stored them.</summary>
     public string? Text { get; set; }
 
     /// <summary>The id of the message to like.</summary>
@@ -35,7 +38,7 @@ internal sealed class Remark
     {
         var id = Player.CreateId();
         call.World.Store(List, this, id);
-        if (Text is not null && at - SecondsOfTyping > call.Now)
+        if (Line is not null && at - SecondsOfTyping > call.Now)
             call.World.Plan<Types>(id, at - SecondsOfTyping);
         else
             call.World.Plan<Says>(id, at);
@@ -90,18 +93,20 @@ internal sealed class Remark
                 Messages.Like(liked, room, remark.By, call);
             else if (remark.Takes is { } gift)
                 Messages.ClaimGift(gift, room, call.PlayerOf(remark.By), call);
-            else if (!remark.IsStale(call) && (remark.Text ?? Ears.BreakSilence(remark, call)) is { } text)
+            else if (!remark.IsStale(call) && (remark.Line ?? Ears.BreakSilence(remark, call)) is { } text)
                 remark.Say(text, room, call);
         });
     }
 
-    private void Say(string text, ChatRoom room, Call call)
+    private void Say(Saying line, ChatRoom room, Call call)
     {
         Neighbours.BeSeen(call.PlayerOf(By), call);
-        Messages.Say(new() { ChatBody = text }, room, call.PlayerOf(By), call);
-        if (To is not null && Asked == 0 && (text.EndsWith('?') || text.EndsWith('？')))
+        Messages.Say(line.Write(), room, call.PlayerOf(By), call);
+        if (To is not null && Asked == 0 && line.Text is [.., '?' or '？'])
             new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
     }
+
+    private Saying? Line => Saying ?? (Text is null ? null : new() { Text = Text });
 
     private bool IsStale(Call call) => Talk?.Split(' ', 2) is [var shard, var talk] && call.World.Get<Chatter>(shard).Talk != talk;
 }

@@ -3,23 +3,33 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What neighbours say and understand in one language, from files such as "Server/Talk_en.json".</summary>
+/// <summary>
+/// What neighbours say and understand in one language: their habits and who says what are in "Server/Talk.json", the words that they listen for in files such
+/// as "Server/Talk_en.json", and what they say in the table "Talk", which games read, too.
+/// </summary>
 internal sealed class TalkBook
 {
+    private const string Castle = "castle";
     private const int DigitsOfNumber = 7;
 
-    public string Language { get; set; } = "";
+    private readonly Words words;
+    private readonly Dictionary<string, string> texts, castles;
+
+    /// <summary>Entries that name somebody or something in any language.</summary>
+    private readonly HashSet<string> naming;
+
+    private TalkBook(Sayings sayings, Words words, Dictionary<string, string> texts, Dictionary<string, string> castles, HashSet<string> naming)
+    {
+        (this.words, this.texts, this.castles, this.naming, Habits, Talks) = (words, texts, castles, naming, sayings.Habits, sayings.Talks);
+        Lines = sayings.Lines.ToDictionary(static x => x.Key, x => x.Value.By.Select((by, i) => LineOf(x.Key, i, by, x.Value.Places)).ToList());
+    }
 
     /// <summary>Styles of writing. Each neighbour has one.</summary>
-    public Dictionary<string, Habit> Habits { get; set; } = [];
+    public Dictionary<string, Habit> Habits { get; }
 
     /// <summary>By occasion.</summary>
-    public Dictionary<string, List<Line>> Lines { get; set; } = [];
-    public List<Talk> Talks { get; set; } = [];
-
-    /// <summary>Topics of messages, the most urgent first.</summary>
-    public Dictionary<string, List<string>> Hears { get; set; } = [];
-    public List<Help> Help { get; set; } = [];
+    public Dictionary<string, List<Line>> Lines { get; }
+    public List<Talk> Talks { get; }
 
     public static TalkBook In(string? language, WorldContent content)
     {
@@ -42,32 +52,35 @@ internal sealed class TalkBook
                 return new($"Answer.{first}");
         }
         var isQuestion = Tells("Question", words);
-        if (isQuestion && Help.Find(x => x.Words.Exists(y => Has(words, y))) is { } help)
-            return new("Help", help.Text);
-        var told = Hears.Keys.FirstOrDefault(x => x != "Question" && Tells(x, words));
+        if (isQuestion && this.words.Help.FirstOrDefault(x => x.Value.Exists(y => Has(words, y))).Key is { } topic)
+            return new("Help", new() { Text = texts[$"Help.{topic}"], Entry = $"Help.{topic}" });
+        var told = this.words.Hears.Keys.FirstOrDefault(x => x != "Question" && Tells(x, words));
         if (told is not null)
             return new($"Answer.{told}");
         return new(isQuestion ? "Answer.DontKnow" : "Answer.Nonsense");
     }
 
+    public Line LineOf(Talk talk, int number) => LineOf(talk.Id, number, talk.By[number], talk.Places);
+
     /// <summary>The line in the neighbour's own style.</summary>
-    public string Write(Line line, string habit, IReadOnlyDictionary<string, string> places)
+    /// <param name="places">What fills them. A castle is named by its text's key.</param>
+    public Saying Write(Line line, string habit, IReadOnlyDictionary<string, string> places)
     {
-        var text = line.Text;
-        if (line.By == "any")
-        {
-            // After several sentences, "..." would look like a cut text.
-            var isOneSentence = text.IndexOfAny(['.', '。']) == text.Length - 1;
-            if (isOneSentence || (habit != "dots" && (text.EndsWith('.') || text.EndsWith('。'))))
-                text = text[..^1] + Habits[habit].End;
-            if (habit == "lower" && Language == "en")
-                text = text.ToLowerInvariant();
-        }
-        // Last, so that nothing in a name is taken for a placeholder.
-        return places.Aggregate(text, static (all, x) => all.Replace($"{{{x.Key}}}", x.Value, StringComparison.OrdinalIgnoreCase));
+        var hand = $"{(line.By == "any" ? Habits[habit].Writes : Handwriting.AsWritten)}";
+        var named = line.Places.Contains(Castle) ? places[Castle] : null;
+        // Castles come last, as texts in the reader's language do.
+        List<string> arguments = [hand, .. line.Places.Where(static x => x != Castle).Select(x => places.GetValueOrDefault(x) ?? "")];
+        var text = NeighbourLine.Write(line.Text, named is null ? arguments : [.. arguments, castles.GetValueOrDefault(named) ?? named], texts[NeighbourLine.Dots]);
+        return new() { Text = text, Entry = line.Entry, Arguments = arguments, Castle = named };
     }
 
-    private bool Tells(string what, string words) => Hears.GetValueOrDefault(what)?.Exists(x => Has(words, x)) == true;
+    private Line LineOf(string occasion, int number, string by, List<string>? places)
+    {
+        var entry = $"{occasion}.{number}";
+        return new(by, entry, texts[entry], naming.Contains(entry) ? places! : []);
+    }
+
+    private bool Tells(string what, string words) => this.words.Hears.GetValueOrDefault(what)?.Exists(x => Has(words, x)) == true;
 
     private static bool IsContact(string words)
     {
@@ -96,42 +109,90 @@ internal sealed class TalkBook
     }
 
     /// <param name="Rule">An answer from the game's rules, if there is one.</param>
-    public sealed record Heard(string Occasion, string? Rule = null)
+    public sealed record Heard(string Occasion, Saying? Rule = null)
     {
         public bool IsRude => Occasion == "Answer.Rude";
         public bool IsUrgent => Occasion is "Help" or "Answer.AreYouHuman" or "Answer.Distress";
     }
 
-    private sealed class TalkBooks(WorldContent content)
+    private sealed class TalkBooks
     {
-        public Dictionary<string, TalkBook> All { get; } = new[] { "en", "ja", "ko", "zh-CN", "zh-TW" }.ToDictionary(static x => x, x =>
+        public TalkBooks(WorldContent content)
         {
-            var book = content.Read<TalkBook>($"Server/Talk_{x}.json");
-            book.Language = x;
-            return book;
-        });
+            var texts = new[] { "en", "ja", "ko", "zh-CN", "zh-TW" }.ToDictionary(static x => x, x => content.Read<Dictionary<string, string>>($"../strings/{NeighbourLine.Table}_{x}.json"));
+            HashSet<string> naming = [.. texts.Values.SelectMany(static x => x).Where(static x => x.Value.Contains('{')).Select(static x => x.Key)];
+            var sayings = content.Read<Sayings>("Server/Talk.json");
+            All = texts.ToDictionary(static x => x.Key, x => new TalkBook(sayings, content.Read<Words>($"Server/Talk_{x.Key}.json"), x.Value, CastlesIn(x.Key, content), naming));
+        }
+
+        public Dictionary<string, TalkBook> All { get; }
+
+        /// <summary>The game's own names of castles, by "Table/Entry".</summary>
+        private static Dictionary<string, string> CastlesIn(string language, WorldContent content) =>
+            content.Read<Dictionary<string, string>>($"../strings/War_{language}.json").ToDictionary(static x => $"War/{x.Key}", static x => x.Value);
     }
+
+    /// <summary>Who says what, the same in all languages.</summary>
+    private sealed class Sayings
+    {
+        public Dictionary<string, Habit> Habits { get; set; } = [];
+
+        /// <summary>By occasion.</summary>
+        public Dictionary<string, Occasion> Lines { get; set; } = [];
+        public List<Talk> Talks { get; set; } = [];
+    }
+
+    /// <summary>Topics of messages, the most urgent first, and of questions about the rules.</summary>
+    private sealed class Words
+    {
+        public Dictionary<string, List<string>> Hears { get; set; } = [];
+        public Dictionary<string, List<string>> Help { get; set; } = [];
+    }
+
+    private sealed record Occasion(List<string> By, List<string>? Places);
 }
 
-/// <param name="End">Replaces the full stop at the end of a line.</param>
+/// <param name="Writes">Lines that anybody may say.</param>
 /// <param name="Hours">The first and last hour of being awake, by the shard's clock.</param>
 /// <param name="Seconds">The shortest and longest time before an answer.</param>
 /// <param name="Answers">The probability of an answer.</param>
 /// <param name="About">Favourite topics.</param>
-internal sealed record Habit(string End, List<int> Hours, List<int> Seconds, double Answers, List<string> About)
+internal sealed record Habit(Handwriting Writes, List<int> Hours, List<int> Seconds, double Answers, List<string> About)
 {
     public bool IsAwake(int hour) => Talk.IsWithin(Hours, hour);
 }
 
 /// <param name="By">A habit, or "any".</param>
-internal sealed record Line(string By, string Text);
+/// <param name="Entry">Its name in the table "Talk".</param>
+/// <param name="Places">What may be named in it.</param>
+internal sealed record Line(string By, string Entry, string Text, List<string> Places);
 
-internal sealed record Help(List<string> Words, string Text);
+/// <summary>What a neighbour says. Games show it in the reader's language.</summary>
+internal sealed class Saying
+{
+    /// <summary>In the language in which it was chosen.</summary>
+    public string Text { get; set; } = "";
+
+    /// <summary>The name in the table "Talk".</summary>
+    public string? Entry { get; set; }
+    public List<string>? Arguments { get; set; }
+
+    /// <summary>The key of a castle's name.</summary>
+    public string? Castle { get; set; }
+
+    public ChatMessage Write(long at = 0)
+    {
+        var message = new ChatMessage { Utx = at, ChatBody = Text, ChatBodyLocalizationKey = Entry is null ? null : $"{NeighbourLine.Table}/{Entry}", ChatBodyArgs = Arguments };
+        if (Castle is not null && WarConstants.SplitTableAndEntryFromKey(Castle) is ({ } table, var name))
+            (message.ChatBodyLocalizedArgs, message.ChatBodyLocalizedArgTables) = ([name], [table]);
+        return message;
+    }
+}
 
 /// <summary>Some lines between two or three neighbours.</summary>
 /// <param name="Day">1 is Monday, 0 any day.</param>
 /// <param name="Who">Who says each line: ABA or ABC.</param>
-internal sealed record Talk(string Id, string About, int Day, List<int> Hours, string Who, List<string> By, List<string> Places, List<string> Lines)
+internal sealed record Talk(string Id, string About, int Day, List<int> Hours, string Who, List<string> By, List<string>? Places)
 {
     public bool Fits(DayOfWeek day, int hour) => (Day == 0 || Day % 7 == (int)day) && IsWithin(Hours, hour);
 

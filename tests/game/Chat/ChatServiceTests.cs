@@ -34,7 +34,7 @@ public sealed class ChatServiceTests : IDisposable
     }
 
     private ChatService CreateChat() => new(
-        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, rig.Network.Logger);
+        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, DispatchProxy.Create<ILocalization, Korean>(), rig.Network.Logger);
 
     public void Dispose()
     {
@@ -166,6 +166,32 @@ public sealed class ChatServiceTests : IDisposable
     private string?[] Bodies => [.. (chat.HistoryForType(ChatRoomType.Shard, null)?.Messages ?? []).Select(static x => x.ChatBody)];
 
     private static ChatMessage Message(string id, string text, string from = "ann") => new() { Id = id, ChatBody = text, Source = from, SourceName = from, Utx = CommonUtils.UnixTimeSeconds() + 1 };
+
+    [Fact]
+    public void Neighbours_are_read_in_the_players_language_and_players_as_they_wrote()
+    {
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        foreach (var key in new[] { "Talk/Deed.Floor.0", "Talk/Later" })
+        {
+            var line = Message(key, "rowan is on floor 20", "neighbour");
+            (line.ChatBodyLocalizationKey, line.ChatBodyArgs) = (key, [nameof(Handwriting.WithoutStop), "Rowan.", "20"]);
+            Send(school, line);
+        }
+        Send(school, Message("c", "Hello."));
+        rig.Network.Until(() => Bodies.Length == 3);
+        Assert.Equal(["Rowan.님 20층 갔네요", "rowan is on floor 20", "Hello."], Bodies);
+    }
+
+    public class Korean : DispatchProxy
+    {
+        protected override object? Invoke(MethodInfo? method, object?[]? args) => args?[0] switch
+        {
+            "Talk/Deed.Floor.0" => "{1}님 {2}층 갔네요.",
+            // What no table has is answered by its own name.
+            "Talk/Later" => "Later",
+            _ => null,
+        };
+    }
 
     private static ChatMessage Private(string id, string text, string from)
     {
