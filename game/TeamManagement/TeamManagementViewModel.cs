@@ -16,7 +16,6 @@ public sealed partial class TeamManagementViewModel(
     ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string RestingMove = "sit_sw";
-    private const int PlacesOnBench = 3;
 
     private static readonly string[] followers =
     [
@@ -39,7 +38,9 @@ public sealed partial class TeamManagementViewModel(
 
     /// <summary>The characters who fight first, without gaps: up to four of the first line-up that isn't empty.</summary>
     [ObservableProperty] private List<MonsterInstanceDetails> front = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Sleepers))] private string?[] chibis = [];
+
+    /// <summary>Three people who were drawn to sit here.</summary>
+    [ObservableProperty] private string?[] chibis = [];
     [ObservableProperty] private string[] chibiAnimations = [];
     [ObservableProperty] private bool isEditMode;
 
@@ -81,10 +82,6 @@ public sealed partial class TeamManagementViewModel(
     public IPopupFactory PopupFactory => popupFactory;
 
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
-
-    /// <summary>The small figures on the bench are substitutes; those that were drawn for this screen come first.</summary>
-    public List<string?> Sleepers => [.. (Team?.Subs ?? []).Select(static x => x.CharacterName).Distinct().OrderBy(x => !Chibis.Contains(x)).Take(PlacesOnBench)];
-    public bool HasSleepers => Sleepers.Count > 0;
 
     public bool IsOwnTeam => InitialUid == player.Uid;
 
@@ -285,8 +282,6 @@ public sealed partial class TeamManagementViewModel(
         foreach (var property in followers)
             OnPropertyChanged(property);
         MoveBoyToSubsCommand.NotifyCanExecuteChanged();
-        OnPropertyChanged(nameof(Sleepers));
-        OnPropertyChanged(nameof(HasSleepers));
         var first = Team?.FindFront() ?? [];
         if (!first.SequenceEqual(Front))
             Front = first;

@@ -141,6 +141,13 @@ public sealed class TeamScreenTests : IDisposable
         scene.Run(0.3);
         Assert.Equal(0, model.PlatoonSelectedIndex);
         played.SavePicture("teams-front-chosen");
+        // Whoever is marked can be looked at, and is still marked afterwards.
+        scene.Click("0 Lineup/Head/Usual/Marked/Look");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewOnly: true });
+        scene.Run(0.5);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        scene.Run(0.5);
         scene.Click("Front/Front2");
         scene.Run(0.3);
         Assert.Equal([before[2], before[1], before[0], before[3]], Names());
