@@ -87,6 +87,8 @@ public sealed partial class TeamManagementViewModel
         if (await popupFactory.ShowPopupOnTopAsync<GenericTextInputView>("EditPageNameTitle") is not { } question)
             return;
         question.TextInput.CharacterLimit = PlatoonPage.LongestName;
+        // Letters are counted here: however wide they are, as many fit.
+        NLTextInputValidator.GetOrCreateValidator(question.TextInput, Instantiator)!.CharacterWLimit = 2 * PlatoonPage.LongestName;
         var page = GetOrCreatePlatoonPage(PageIndex);
         var answer = await question.GetTextAsync(page.Name ?? "");
         if (!answer.IsSuccess)
