@@ -126,9 +126,14 @@ public sealed partial class FindItemViewModel(IModelContainerProviderEnumerable<
     }
 }
 
-/// <summary>Brushes that improve one postcard.</summary>
+/// <summary>Brushes that improve one postcard, whose name and picture they have here.</summary>
 public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory, IPopupFactory popupFactory) : ItemInfoViewModel(inventory)
 {
+    public override void Initialize(PackageItemData shown) => base.Initialize(
+        shown is BonusItemData.MaestroBrushTokenPackageItemData { PostCard: { } card }
+            ? new() { CollectionName = shown.CollectionName, ItemName = card.Name, Quantity = shown.Quantity, InventoryKey = shown.InventoryKey }
+            : shown);
+
     public void GoToFindItem() => FindItemView.Show(Item!, popupFactory);
 }
 

@@ -22,11 +22,15 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
 
     /// <summary>The element of characters that can wear a postcard.</summary>
     public Element CardElement => Item is ModelPackageItemData { Model: PostCard card } ? card.Element : default;
+
+    /// <summary>The postcard for which brushes are.</summary>
+    public string? PostCardIcon => (Item as BonusItemData.MaestroBrushTokenPackageItemData)?.PostCardIcon;
     public MonsterRarity Rarity => Item is RarityPackageItemData guest ? guest.Rarity : default;
 
     public override void OnUpdated()
     {
         OnPropertyChanged(nameof(CardElement));
+        OnPropertyChanged(nameof(PostCardIcon));
         OnPropertyChanged(nameof(Rarity));
         OnPropertyChanged(nameof(QuantityScaled));
         OnPropertyChanged(nameof(IsMany));

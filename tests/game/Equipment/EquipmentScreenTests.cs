@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
@@ -261,7 +262,21 @@ public sealed class EquipmentScreenTests : IDisposable
         TakeApart(withLevels: true);
         Click("Back");
         Assert.True(Training.PostCardDetails is { HistoryLevel: 0, ArcaneLevel: 0, Track: 0, Awakening: 1 });
+        var card = Training.PostCardDetails.NameKey;
         AssertKept();
+
+        // The brushes among it are for this card only, and say so.
+        played.Game.OpenPage("Bag");
+        var scene = new GalleryScene(played.Game.Host);
+        scene.Run(1);
+        scene.Scroll("ThingsPage", -900);
+        scene.Run(1);
+        scene.SavePicture("equipment/BagBrushes");
+        played.Top<BagView>().GetComponentsInChildren<PackageItemDataListElement>().Single(static x => x.PostCardIcon is not null).ShowInfo();
+        played.Until(() => played.Popups.GetCurrentPopup() is MaestroBrushTokenInfoView);
+        scene.Run(1);
+        scene.SavePicture("equipment/BrushInfo");
+        Assert.Equal(card, played.Top<MaestroBrushTokenInfoView>().ViewModel.NameKey);
         Assert.Empty(played.Complaints);
     }
 
@@ -458,6 +473,7 @@ public sealed class EquipmentScreenTests : IDisposable
         played.Scene.Click("Buttons/TakeApart");
         Click("Buttons/TakeApart");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
+        played.SavePicture("equipment/TakenApart");
         Click("Rewards/Content/Panel/Close");
         played.Until(() => played.Popups.GetCurrentPopup() is PostCardView or AccessoryView);
         played.Scene.Run(0.5);
