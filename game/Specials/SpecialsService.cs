@@ -34,6 +34,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private readonly PlayerProfile player;
     private readonly JsonInvalidationService contentFiles;
     private readonly MissionService missions;
+    private readonly ExchangeShopService shops;
     private readonly AssetCatalogService assets;
     private readonly IMessenger messenger;
     private readonly NetworkCacheTimestampService cachedLists;
@@ -47,9 +48,9 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
 
     public SpecialsService(
         NetworkService network, IncidentalService incidentals, ILogger logger, PlayerProfile player, JsonInvalidationService contentFiles, MissionService missions,
-        AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
+        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
     {
-        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions) = (network, incidentals, logger, player, contentFiles, missions);
+        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) = (network, incidentals, logger, player, contentFiles, missions, shops);
         (this.assets, this.messenger, this.cachedLists, this.shards, this.time) = (assets, messenger, cachedLists, shards, time);
         incidentals.RegisterPostListener(IncidentalsListener);
     }
@@ -114,6 +115,8 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
             if (specials.Exists(static x => x.HasNotification))
                 messenger.Send(new NotificationBubbleMessage(NotificationFlags.SpecialsClaim));
             await LoadTimedCumulativeBonusAsync();
+            // Dots of shops on the specials' pages know only then what a trade costs.
+            await shops.GetAllShopsAsync(networkRequestIgnoreCache: true);
             OnSpecialsUpdated?.Invoke();
         }
         catch (Exception e)

@@ -15,7 +15,7 @@ public partial class GenericSpiritSelectViewModel(
     public override bool ShowsPowerGain => SelectedDetails is { Mi: not null } chosen && chosen.CanSwap(SlotIndex);
 
     /// <summary>The character's place for the chosen one; -1 for a free one.</summary>
-    public int SlotIndex { get; protected set; } = -1;
+    public int SlotIndex { get; protected set => SetProperty(ref field, value); } = -1;
 
     protected override IReadOnlyList<SpiritInstanceDetails> Rows => Spirits;
     protected override MonsterInstanceDetails? HolderNow => SelectedDetails?.Mi is { } holder ? new(player.Rank, holder, catalogue, catalogue.Buffs) : null;

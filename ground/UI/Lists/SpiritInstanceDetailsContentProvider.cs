@@ -58,7 +58,12 @@ public sealed class SwapSpiritInstanceDetailsContentProvider : SpiritInstanceDet
         m_BindSlotIndex.OnValueChanged -= OnSlotChanged;
     }
 
-    private void OnSlotChanged(int slot) => slotIndex = slot;
+    private void OnSlotChanged(int slot)
+    {
+        slotIndex = slot;
+        // Cells that stand already were compared with the former one.
+        ContentLayout?.MarkAllVisibleIndexesForUpdate();
+    }
 }
 
 public sealed class SpiritInstanceDetailsListElement : ListElementT<SpiritInstanceDetails>

@@ -408,6 +408,8 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("SpiritA");
         Click("Swap");
         var picker = played.Top<SpiritSwapSelectionView>();
+        Assert.All(picker.GetComponentsInChildren<SpiritInstanceDetailsListElement>(), static x =>
+            Assert.Equal(x.Item!.CanSwap(0) ? 0 : 1, x.GetComponentsInChildren<CanvasGroup>().Single(static y => y.Name == "Unfit").Alpha));
         var wanted = picker.ViewModel.Spirits.First(static x => x.CanSwap(0));
         picker.DoSelect(picker.ViewModel.Spirits.IndexOf(wanted));
         Click("Confirm");

@@ -47,6 +47,15 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => page.ViewModel.Missions.Count == missions.Count);
     }
 
+    /// <summary>A dot beside the forge would otherwise stay off until some shop was opened.</summary>
+    [Fact]
+    public void What_shops_ask_for_is_known_with_the_specials()
+    {
+        var shops = played.Get<ExchangeShopService>();
+        played.Until(() => played.Get<SpecialsService>().IsInitialized);
+        Assert.Contains(ExchangeShopService.AccessoryExchangeShop, shops.Shops!.Keys);
+    }
+
     [Fact]
     public void The_weeks_dot_goes_when_its_rewards_are_collected_from_the_tasks()
     {
