@@ -126,16 +126,16 @@ public sealed partial class MissionService
             navigation.Navigate(route!);
     }
 
-    /// <summary>Chooses the next mission: first those that can be claimed, then the guide's, then all others. Missions whose screen is closed are left out.</summary>
+    /// <summary>Chooses the next mission: first those that can be claimed, then the guide's, then all others.</summary>
     private void BuildNextMission()
     {
         (NextMissionArray, NextMissionIndex) = (null, -1);
         SetNextMission(DailyIAPMissions, IsClaimable);
         SetNextMission(LifetimeMissions, IsClaimable);
         SetNextMission(DailyMissions, IsClaimable);
-        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup) && x.HomeMenuGuideNumber != 0);
-        SetNextMission(DailyMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup));
-        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup) && x.HomeMenuGuideNumber == 0);
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber != 0);
+        SetNextMission(DailyMissions, x => !IsClaimed(x));
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber == 0);
         messenger.ShowDot(NotificationFlags.Missions, NextMissionStats.IsClaimable || CanClaimHighActivity || CanClaimAnyDailyActivityPoint);
     }
 

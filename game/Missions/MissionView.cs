@@ -87,7 +87,7 @@ public sealed class MissionView : UICanvasComponentView<MissionViewModel>, ICome
 
     public string OwnPath => $"Home/Missions?{TabsGroupSelection.Current?.Name}";
 
-    /// <summary>Opens a tab. Busy days are on the tab of the day's missions.</summary>
+    /// <summary>Opens a tab. The steps of busy days are on that of the day's missions.</summary>
     public void SelectTabByName(string name)
     {
         wantedTab = name;

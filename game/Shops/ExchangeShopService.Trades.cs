@@ -57,14 +57,11 @@ public sealed partial class ExchangeShopService
     public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 
     /// <summary>How often the trade can be made in one go.</summary>
-    public int GetTradeLimits(ShopTradeDetails? trade) => Math.Min(ExchangeShopRequest.BULK_BUY_MAX, GetTradesLeft(trade));
-
-    /// <summary>How often the trade can be made until the shop is restocked.</summary>
-    public int GetTradesLeft(ShopTradeDetails? trade)
+    public int GetTradeLimits(ShopTradeDetails? trade)
     {
         if (trade is null)
             return 0;
-        var limit = HasOwnershipInTrade(trade) ? GetOwnershipTradeLimits(trade) : int.MaxValue;
+        var limit = HasOwnershipInTrade(trade) ? GetOwnershipTradeLimits(trade) : ExchangeShopRequest.BULK_BUY_MAX;
         return trade.Client.Max == 0 ? limit : Math.Min(limit, Math.Max(0, trade.Client.Max - GetExistingTradeCount(trade.Client.Shop, trade.Client.Name)));
     }
 

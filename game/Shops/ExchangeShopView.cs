@@ -77,7 +77,6 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
             // The player may have opened another shop meanwhile.
             if (shopUpdated != ShopName)
                 return;
-            trades = trades is null ? null : KeepPlaces(trades);
             foreach (var trade in trades ?? [])
                 trade.IsSought = GivesSought(trade);
             Trades = trades;
@@ -110,12 +109,6 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     }
 
     private bool GivesSought(ShopTradeDetails trade) => Sought is not null && ExchangeShopService.Gives(trade, Sought);
-
-    /// <summary>
-    /// Keeps the order of the trades while the shop is open, so that nothing moves under the finger. Sold out trades move to the end on the next visit.
-    /// </summary>
-    private List<ShopTradeDetails> KeepPlaces(List<ShopTradeDetails> news) =>
-        [.. news.OrderBy(x => Trades?.FindIndex(known => known.Client.Shop == x.Client.Shop && known.NameKey == x.NameKey) is >= 0 and var place ? place : int.MaxValue)];
 
     private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
 

@@ -108,10 +108,10 @@ public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, 
     [Inject]
     public void Construct(IPopupFactory popups, PlayerProfile player) => (popupFactory, rankLocked) = (popups, new(popups, player));
 
-    public void ShowShopTrade(ShopTradeDetails trade)
+    public void ShowShopTrade(ShopTradeDetails trade, string warningKey = "")
     {
         if (!m_DisplayTooltipIfRankLocked || !rankLocked.Show(trade))
-            ShopTradeView.Show(popupFactory, trade);
+            ShopTradeView.Show(popupFactory, trade, warningKey);
     }
 
     protected override void OnListChanged()

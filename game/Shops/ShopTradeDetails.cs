@@ -69,7 +69,7 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
 
     /// <summary>The price of the chosen amount.</summary>
     public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
-    public virtual int Limit => Service.GetTradesLeft(this);
+    public virtual int Limit => Service.GetTradeLimits(this);
     public virtual bool HasLimit => Client.Max > 0;
 
     /// <summary>The period of the limit: 1 for a night, 2 for a month, 0 for as long as the shop exists.</summary>

@@ -7,7 +7,8 @@ namespace Nightlore;
 /// <summary>Opens the dialog of a trade.</summary>
 public interface IShowTrades
 {
-    void ShowShopTrade(ShopTradeDetails trade);
+    /// <param name="warningKey">The key of a text to read before.</param>
+    void ShowShopTrade(ShopTradeDetails trade, string warningKey = "");
 }
 
 /// <summary>A list of trades. A press on one opens the dialog in which the player chooses the amount.</summary>
@@ -27,12 +28,12 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
     [Inject]
     public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerProfile player) => (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
 
-    public void ShowShopTrade(ShopTradeDetails trade)
+    public void ShowShopTrade(ShopTradeDetails trade, string warningKey = "")
     {
         if (trade is AlchemyTradeDetails)
             ShopTradeAlchemyView.Show(popupFactory, trade);
         else if (!m_DisplayTooltipIfRankLocked || !rankLocked.Show(trade, m_RankLockedTooltipKey))
-            ShopTradeView.Show(popupFactory, trade);
+            ShopTradeView.Show(popupFactory, trade, warningKey);
     }
 
     public void ShowShopTradeVariant(ShopTradeDetails trade) => ShopTradeVariantView.Show(popupFactory, trade);
@@ -105,6 +106,9 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
 {
     private const string Question = "PremiumShopConfirmation";
 
+    /// <summary>The key of a text that the dialog shows above its button.</summary>
+    [Authored] private string warningKey = "";
+
     public bool CanTrade => Item?.CanTrade == true;
     public bool CanIncrease => Item?.CanIncrease == true;
     public bool CanDecrease => Item?.CanDecrease == true;
@@ -115,10 +119,12 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
     protected GenericExchangeShopListContentProvider? Shop => ContentProvider as GenericExchangeShopListContentProvider;
 
     [Wired]
-    public void ShowShopTrade()
+    public void ShowShopTrade() => ShowShopTrade(warningKey);
+
+    public void ShowShopTrade(string warningKey)
     {
         if (Item is not null)
-            (ContentProvider as IShowTrades)?.ShowShopTrade(Item);
+            (ContentProvider as IShowTrades)?.ShowShopTrade(Item, warningKey);
     }
 
     /// <summary>Explains the goods, for the amount chosen in this cell.</summary>

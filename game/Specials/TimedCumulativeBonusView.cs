@@ -150,12 +150,11 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
     {
-        if (IsDoingRequest)
+        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", confirmPath: "SpinPay", args: [price]))
             return;
         if ((tickets ? TicketsHeld : StonesAmount) >= price)
         {
-            if (await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", confirmPath: "SpinPay", args: [price]))
-                await Send(spin);
+            await Send(spin);
             return;
         }
         var key = tickets ? "NotEnoughTicketsTimedCumulative" : "NotEnoughStonesTimedCumulative";

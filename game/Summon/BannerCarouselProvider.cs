@@ -38,8 +38,6 @@ public sealed class BannerCarouselProvider : CarouselProvider
 
     public void OpenFeaturedPopup(List<MonsterInstanceDetails> characters) => SummonFeaturedView.Show(popupFactory, characters);
 
-    public void ShowWaysTo(string price) => FindItemView.Show(price, 1, popupFactory);
-
     protected override void OnUpdateCarouselElement(CarouselDetailsElement element, CarouselDetails details)
     {
         if (details is not BannerDetails banner)

@@ -20,6 +20,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     /// <summary>The switch for tickets, which all pages share.</summary>
     [Authored] private PropertyBindingReference<bool> useTicketsBinding = new();
 
+    [Inject] private PopupNavigation navigation = null!;
     private IMessenger messenger = null!;
     private bool useTickets;
     private bool limitSpinFinished;
@@ -49,7 +50,6 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     }
 
     public bool PaysWithTickets => UseTickets && BannerDetails is { CanUseTickets: true };
-    public string PriceKey => Price + "Name";
     public bool PaysWithCurrency => BannerDetails is { HasVIPGoal: false } && !PaysWithTickets;
     public bool FreeGiftChestNotificationBubble => BannerDetails?.FreeChestNotificationBubble ?? false;
     public bool CanSpin => !IsLimitSpinFinished && BaseSpinGoalReached;
@@ -61,9 +61,8 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     /// <summary>The user objects of the popup with the odds.</summary>
     public object?[] RatesUserObject => [BannerDetails, summonRateContentTitle, summonRateContentMessage];
 
+    /// <summary>The route to which the shop's button leads.</summary>
     public object[] ExchangeShopUserObject => ["Shop?"];
-
-    private string Price => BannerDetails?.TicketsName ?? Constants.FSTONES;
 
     [Inject]
     public void Constructor(IMessenger hub) => messenger = hub;
@@ -95,9 +94,8 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
             (ContentProvider as BannerCarouselProvider)?.OpenFeaturedPopup(banner.AllSSR);
     }
 
-    /// <summary>Leads to more of the currency that an invitation costs.</summary>
     [Wired]
-    public void ShowWaysToPrice() => (ContentProvider as BannerCarouselProvider)?.ShowWaysTo(Price);
+    public void OpenShop() => navigation.LeadAsync((string)ExchangeShopUserObject[0]).Forget();
 
     /// <summary>Updates the page from its banner.</summary>
     [Wired]
@@ -123,7 +121,6 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
         OnPropertyChanged(nameof(BaseSpinGoalReached));
         OnPropertyChanged(nameof(PaysWithTickets));
         OnPropertyChanged(nameof(PaysWithCurrency));
-        OnPropertyChanged(nameof(PriceKey));
         OnPropertyChanged(nameof(RatesUserObject));
     }
 

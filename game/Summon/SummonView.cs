@@ -42,9 +42,11 @@ public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : Gues
 
 /// <summary>The screen on which the player invites characters and postcards.</summary>
 /// <remarks>User object: the banner to show first, or its name.</remarks>
-public sealed class SummonView : GuestShowView<SummonViewModel>
+public sealed class SummonView : GuestShowView<SummonViewModel>, IComesBack
 {
     [Authored] private BannerCarouselProvider CarouselProvider = null!;
+
+    public string OwnPath => "Home/Summon";
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SummonView>().Forget();
 

@@ -15,9 +15,6 @@ public sealed partial class SummonViewModel(
     IRecipient<OwnedChangedMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
-
-    /// <summary>Separate from the setting for stones: a player who doesn't want to be asked about letters may still want it for stones.</summary>
-    private const string HideConfirmationForLetters = "HideSummonLettersConfirmationUntilUTX";
     private const string Send = "SummonSend";
 
     /// <summary>How close to the banners' own change, in seconds, a finished limit doesn't update them again.</summary>
@@ -98,7 +95,7 @@ public sealed partial class SummonViewModel(
         isSummoning = true;
         try
         {
-            if (await CanPayAsync(message.ClientSpin, message.UseTickets) && await ConfirmAsync(message))
+            if (await ConfirmAsync(message) && await CanPayAsync(message.ClientSpin, message.UseTickets))
                 await SummonAsync(message);
         }
         finally
@@ -113,7 +110,7 @@ public sealed partial class SummonViewModel(
         var (title, text) = (message.SummonConfirmationTitle, letters > 0 ? "SummonConfirmationLettersStay" : message.SummonConfirmationMessage);
         object[] price = [PriceOf(message.ClientSpin, message.UseTickets), letters];
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], message.UseTickets ? HideConfirmationForLetters : HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
+            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
             : PopupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
     }
 

@@ -110,6 +110,12 @@ public sealed class SpecialsTests : IDisposable
         // One egg in seven hatches at once.
         if (!egg.HasEgg)
             CloseRewards();
+        Scene.Click("Goods/Content/2 Offer");
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        Look("egg-warning");
+        Assert.True(Scene.Has("Panel/Warning"));
+        Scene.Click("Cross");
+        Scene.Run(1);
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
@@ -276,7 +282,10 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => lantern.IsInitialized);
         lantern.UseTickets = true;
         Scene.Run(0.5);
-        Refuse("ForTickets/Ten", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
+        Scene.Click("ForTickets/Ten");
+        played.Until(() => Scene.Has("Confirmation"));
+        Scene.Run(0.5);
+        Refuse("Buttons/Confirm", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
         Assert.Empty(played.Complaints);
     }
 
