@@ -204,6 +204,8 @@ public sealed class CampusTests
         camp.DoAutoFillCharacters();
         camp.DoIncreaseTwoHourTicketCount();
         played.Until(() => camp.ViewModel.ExpectedEarningsCapital is { } x && x != "0");
+        scene.Run(0.5);
+        played.SavePicture("campus-camp");
         var (expected, from) = (camp.ViewModel.ExpectedEarningsCapital, played.Game.Player.Rank);
         scene.Click("Tickets/Go");
         played.Until(IsCounting);
