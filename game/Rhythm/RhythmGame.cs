@@ -19,6 +19,11 @@ public sealed class RhythmGame : ObservableComponent
 
     private const int CountInSeconds = 3;
     private const float ChangeSeconds = 1;
+    private const float SecondsToFall = 2.5f;
+
+    /// <summary>How much the view follows a fall, in units of <see cref="Zoom"/>.</summary>
+    private const float FallZoom = 12;
+    private const float DarkSeconds = 0.5f;
     private const string GreyFog = "#808080";
     private const string WhiteLight = "#FFFFFF";
 
@@ -65,6 +70,9 @@ public sealed class RhythmGame : ObservableComponent
 
     /// <summary>How much the view has come closer: world units that half its height shows less.</summary>
     public float Zoom { get; private set; }
+
+    /// <summary>From 0 to 1: after a fall the picture gets dark, and the runner stands elsewhere when it is light again.</summary>
+    public float Darkness { get; private set; }
 
     public int SongPosition => song?.TimeSamples ?? 0;
     public int SongLength => song?.Clip?.SampleCount ?? 1;
@@ -221,7 +229,11 @@ public sealed class RhythmGame : ObservableComponent
         Pause();
         Actor.LeavesTrail = false;
         Actor.SampleOffsetTotal = 0;
-        Tween.Value(SceneObject, 1, 0, 2.5f, x => Actor.Scale = x).After(0.5f).Ease("OutQuad").Then(LoseLife);
+        var zoom = Zoom;
+        Tween.Value(SceneObject, 0, 1, SecondsToFall, x => (Actor.Scale, Zoom) = (1 - x, zoom + FallZoom * x)).After(0.5f).Ease("OutQuad").Then(LoseLife);
+        // After the last one, the result comes instead.
+        if (Lives > 1)
+            Tween.Value(SceneObject, 0, 1, DarkSeconds, x => Darkness = x).After(0.5f + SecondsToFall - DarkSeconds);
         if (fallSound is not null)
             Tween.Delay(SceneObject, 0.5f, () => effects!.PlayOneShot(fallSound));
     }
@@ -240,6 +252,7 @@ public sealed class RhythmGame : ObservableComponent
         Actor.Resume();
         Actor.SetAnimationIdle();
         Combo = 0;
+        Tween.Value(SceneObject, 1, 0, DarkSeconds, x => Darkness = x);
         DelayThenResumeAsync().Forget();
     }
 
@@ -298,6 +311,6 @@ public sealed class RhythmGame : ObservableComponent
     private void StopWhatMoves()
     {
         Tween.CancelAll(SceneObject);
-        CountIn = 0;
+        (CountIn, Darkness) = (0, 0);
     }
 }

@@ -15,6 +15,7 @@ public sealed class RhythmHud : Component
     private const float LanternRadius = 60;
     private const float SeenThrough = 0.25f;
     private const float ComboRises = 50;
+    private const float SparkSeconds = 1;
     private const int SparksOfHit = 12;
     private const int SparksOfSafe = 30;
 
@@ -41,7 +42,7 @@ public sealed class RhythmHud : Component
     [Authored] private RectTransform progressIcon = null!;
     [Authored] private RectTransform[] progressionMilestones = [];
     [Authored] private SceneObject[] progressionMilestonesOn = [];
-    [Authored] private RectTransform[] sparks = [];
+    [Authored] private RectTransform spark = null!;
     [Authored] private ParticleSystem hitParticle = null!;
     [Authored] private ParticleSystem checkpointParticle = null!;
     [Authored] private RhythmGameComboItem comboTemplate = null!;
@@ -57,6 +58,9 @@ public sealed class RhythmHud : Component
 
     /// <summary>The text for players who didn't reach the end.</summary>
     [Authored] private SceneObject? fell;
+
+    /// <summary>The text for players who have missed a star.</summary>
+    [Authored] private SceneObject? honour;
     [Authored] private Image perfectRateProgressBar = null!;
     [Authored] private RectTransform perfectRateProgressSlider = null!;
     [Authored] private Label perfectRateText = null!;
@@ -67,7 +71,6 @@ public sealed class RhythmHud : Component
     [Authored] private RectTransform[] stars = [];
 
     private readonly Queue<RhythmGameComboItem> shownCombos = [];
-    private int spark;
     private Tween? lettingGo;
     private double finishedAt;
 
@@ -176,17 +179,16 @@ public sealed class RhythmHud : Component
         var (burst, count) = note.Data.IsCheckpoint ? (checkpointParticle, SparksOfSafe) : (hitParticle, SparksOfHit);
         burst.SceneObject.Rect.AnchoredPosition = stage.ToCanvas(note.Position, out _);
         burst.Emit(count);
-        var flying = sparks[spark++ % sparks.Length];
+        var flying = ObjectCopier.Copy(spark.SceneObject, spark.Parent!).Rect;
         flying.SceneObject.SetActive(true);
         var aside = (Host.Random.NextSingle() - 0.5f) * 600;
         var from = flying.Parent!.InverseTransformPoint(stage.Transform.TransformPoint(new(stage.ToCanvas(note.Position, out _), 0)));
         var to = flying.Parent!.InverseTransformPoint(progressIcon.Position);
-        Tween.CancelAll(flying.SceneObject);
-        Tween.Value(flying.SceneObject, 0, 1, 0.6f, t =>
+        Tween.Value(flying.SceneObject, 0, 1, SparkSeconds, t =>
         {
             var side = aside * t * (1 - t);
             flying.LocalPosition = Vector3.Lerp(from, to, t) + new Vector3(side, 0, 0);
-        }).Ease("InQuad").Then(() => flying.SceneObject.SetActive(false));
+        }).Ease("InQuad").Then(flying.SceneObject.Destroy);
         if (isPerfect)
             ShowCombo();
     }
@@ -213,6 +215,7 @@ public sealed class RhythmHud : Component
         resultScreenParent.SetActive(true);
         resultScreen.LocalScale = Vector3.Zero;
         fell?.SetActive(game.Lives == 0);
+        honour?.SetActive(end.Stars < stars.Length);
         finishedAt = Host.Time.UnscaledSeconds;
         OfferWays();
         foreach (var star in stars)

@@ -21,6 +21,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
     private const float LampsApart = 34;
     private const float BounceSeconds = 0.2f;
     private const int TrailLength = 40;
+    private static readonly Color night = new(0.03f, 0.08f, 0.13f);
 
     [Authored] private RhythmGame game = null!;
 
@@ -100,6 +101,8 @@ public sealed class RhythmStage : Graphic, IPointerDown
         if (things.Triangles.Count > 0)
             painter.DrawPictures(things, lantern.Texture);
         painter.FillRect(new(rect.X, rect.Y + rect.Height * 0.62f, rect.Width, rect.Height * 0.38f), haze);
+        if (game.Darkness > 0)
+            painter.FillRect(rect, night.WithAlpha(game.Darkness));
         SideNight.Paint(painter, Host, rect);
     }
 
@@ -116,7 +119,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
         if (fog == game.Fog)
             return;
         fog = game.Fog;
-        var dark = Color.Lerp(fog, new(0.03f, 0.08f, 0.13f), 0.72f);
+        var dark = Color.Lerp(fog, night, 0.72f);
         ground = Gradient.Vertical(dark, Color.Lerp(fog, dark, 0.45f));
         haze = Gradient.Vertical(dark, dark.WithAlpha(0));
     }

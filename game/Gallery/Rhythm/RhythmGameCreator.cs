@@ -16,6 +16,7 @@ public sealed class RhythmEditorPage() : TemplatePage("Gallery/Rhythm/Editor");
 public sealed class RhythmGameCreator : Component, IPointerDown
 {
     private const string Folder = "RhythmSaves";
+    private const string SongPrefix = "bg_";
 
     /// <summary>So many samples before a note, it is tapped by itself.</summary>
     private const int AutoTapBefore = 499;
@@ -46,7 +47,8 @@ public sealed class RhythmGameCreator : Component, IPointerDown
     [Authored] private Toggle checkpointToggle = null!;
     [Authored] private Toggle buildingWipeToggle = null!;
 
-    private readonly List<string> files = [];
+    /// <summary>The charts that can be opened: from a file, or an empty one for a song.</summary>
+    private readonly List<(string Name, string? File, string Song)> charts = [];
     private RhythmNote? selectedNote;
     private bool isShowing;
     private int testAction;
@@ -59,6 +61,11 @@ public sealed class RhythmGameCreator : Component, IPointerDown
 
     public void OnPointerDown(PointerEvent e)
     {
+        if (e.Button == 1)
+        {
+            Select(null);
+            return;
+        }
         if (!game.Paused)
         {
             game.OnTap(e.Age);
@@ -178,28 +185,36 @@ public sealed class RhythmGameCreator : Component, IPointerDown
         var name = string.Concat(saveName.Text.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
         if (name.Length == 0)
             return;
-        var saved = game.Level with { Notes = game.Chart.Notes.ConvertAll(static x => x.Data) };
+        // The game hears the song's tempo by itself.
+        var saved = game.Level with { Notes = game.Chart.Notes.ConvertAll(static x => x.Data), Bpm = 0 };
         DataFolder.WriteSafely(Path.Combine(SavesFolder, name + ".json"), Encoding.UTF8.GetBytes(CommonUtils.Serialize(saved, pretty: true)));
         ListLevels();
-        levels.SetValueWithoutNotify(files.FindIndex(x => Path.GetFileNameWithoutExtension(x) == name));
+        levels.SetValueWithoutNotify(charts.FindIndex(x => x.Name == name));
     }
 
     [Wired]
     public void LoadNotes(int index)
     {
-        if (index >= 0 && index < files.Count && File.Exists(files[index]))
-            LoadAsync(files[index]).Forget();
+        if (index < 0 || index >= charts.Count)
+            return;
+        var (name, file, song) = charts[index];
+        if (file is null)
+            ShowAsync(new() { AudioAssetPath = song }, name: "").Forget();
+        else if (File.Exists(file))
+            LoadAsync(name, file).Forget();
     }
 
-    /// <summary>What is open stays until the new level and its song are there.</summary>
-    public async Task LoadAsync(string file)
+    private async Task LoadAsync(string name, string file) =>
+        await ShowAsync(CommonUtils.Deserialize<RhythmSaveData>(await File.ReadAllTextAsync(file)) ?? new(), name);
+
+    /// <summary>What is open stays until the song of the new level is there.</summary>
+    private async Task ShowAsync(RhythmSaveData loaded, string name)
     {
-        var loaded = CommonUtils.Deserialize<RhythmSaveData>(await File.ReadAllTextAsync(file)) ?? new();
         var song = Host.Part<AssetLibrary>().Load<AudioClip>(loaded.AudioAssetPath);
         if (await song.WaitAsync() is not { } clip || IsDestroyed)
             return;
         songAudioSource.Clip = clip;
-        saveName.SetTextWithoutNotify(Path.GetFileNameWithoutExtension(file));
+        saveName.SetTextWithoutNotify(name);
         game.Initialize(loaded, songAudioSource, sfxAudioSource);
         startFogColorInput.SetTextWithoutNotify(loaded.StartFogColor ?? "");
         startLightColorInput.SetTextWithoutNotify(loaded.StartLightColor ?? "");
@@ -243,16 +258,24 @@ public sealed class RhythmGameCreator : Component, IPointerDown
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    /// <summary>The game's own levels come first, then those that were made here.</summary>
+    /// <summary>The game's own levels come first, then those that were made here, and then all songs, to begin anew. What was saved here takes the place of the game's own.</summary>
     private void ListLevels()
     {
-        files.Clear();
-        foreach (var folder in new[] { Path.Combine(Engine.ContentFolder.Find(), "rhythm"), SavesFolder })
+        charts.Clear();
+        foreach (var folder in new[] { Path.Combine(Engine.ContentFolder.Find(), "rhythm"), SavesFolder }.Where(Directory.Exists))
         {
-            if (Directory.Exists(folder))
-                files.AddRange(Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal));
+            foreach (var file in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
+            {
+                var name = Path.GetFileNameWithoutExtension(file);
+                if (charts.FindIndex(x => x.Name == name) is >= 0 and var known)
+                    charts[known] = (name, file, "");
+                else
+                    charts.Add((name, file, ""));
+            }
         }
-        levels.SetOptions(files.Select(static x => Path.GetFileNameWithoutExtension(x)));
+        foreach (var song in Host.Part<AssetLibrary>().AddressesOf(typeof(AudioClip)).Where(static x => x.StartsWith(SongPrefix, StringComparison.Ordinal)))
+            charts.Add(($"New: {song}", null, song));
+        levels.SetOptions(charts.Select(static x => x.Name));
     }
 
     private void GoTo(int sample)

@@ -227,13 +227,27 @@ public sealed class RhythmTests
         editor.SetStartFogColor("#246");
         Assert.Equal(RhythmColor.Find("#246"), game.Fog);
 
+        // Under the name of one of the game's own, it takes its place in the list.
+        var levels = scene.Find<Dropdown>("Levels");
+        scene.Find<TextField>("SaveName").Text = "StageWetShoes";
+        editor.SaveCurrent();
+        Assert.Equal(("StageWetShoes", 1), (levels.Options[levels.Value], levels.Options.Count(static x => x == "StageWetShoes")));
         scene.Find<TextField>("SaveName").Text = "../Mine";
         editor.SaveCurrent();
         var saved = CommonUtils.Deserialize<RhythmSaveData>(File.ReadAllText(scene.Host.Part<DataFolder>().PathOf("RhythmSaves/Mine.json")))!;
         Assert.Equal(notes.Select(static x => x.Data), saved.Notes);
-        Assert.Equal((game.Bpm, "bg_BellTower", "#246"), (saved.Bpm, saved.AudioAssetPath, saved.StartFogColor));
+        Assert.Equal((0, "bg_BellTower", "#246"), (saved.Bpm, saved.AudioAssetPath, saved.StartFogColor));
         editor.DeleteSelectedNote();
         Assert.Equal((count + 2, null), (notes.Count, editor.SelectedNote));
+
+        // A song without a chart begins with an empty one.
+        levels.Value = levels.Options.ToList().IndexOf("New: bg_Campus");
+        for (var frames = 0; frames < 2_000 && game.Level.AudioAssetPath != "bg_Campus"; frames++)
+        {
+            scene.Run(0.02);
+            Thread.Yield();
+        }
+        Assert.Equal((0, "bg_Campus"), (notes.Count, game.Level.AudioAssetPath));
     }
 
     [Fact]
