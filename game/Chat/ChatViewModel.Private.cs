@@ -103,6 +103,9 @@ public sealed partial class ChatViewModel
                 if (row.DirectChat)
                     SetDirectChatIconForChatListElementAsync(row).Forget();
             }
+            // The other player may have a new picture.
+            if (row.DirectChat && message.Source == key)
+                row.DirectChatIcon = message.Favorite;
             row.UnreadCount = key == activePrivateChatId || message.Source == Uid ? 0 : chatService.RoomUnread(ChatRoomType.DirectChat, key);
         }
         else
