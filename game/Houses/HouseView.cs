@@ -216,7 +216,8 @@ public sealed partial class HouseViewModel(
             return;
         var others = members.Keys.Where(x => x != player.Uid).ToList();
         var latest = (await houses.FindPeopleAsync(others)).OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
-        Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName, x.Uid))];
+        // A newcomer's card has no character, but a figure of its own.
+        Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName ?? x.Icon, x.Uid))];
         VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
     }
 

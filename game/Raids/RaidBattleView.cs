@@ -75,7 +75,8 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members)
     {
         var user = members.Find(x => x.User?.Uid == uid)?.User ?? new() { Uid = uid };
-        var fighter = RaidService.FighterOf(room, user);
+        // One of the team fights for all, another one each time.
+        var fighter = room.UserMobs?.GetValueOrDefault(uid) is { Count: > 0 } team ? team[Host.Current.Random.Next(0, team.Count)] : user.Icon;
         var isOwn = uid == player.Uid;
         return new(uid, isOwn ? player.CustomName ?? "" : user.CustomName ?? "", monsters.Get(fighter), RaidService.PictureOf(fighter), damage) { IsOwn = isOwn };
     }

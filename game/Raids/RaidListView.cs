@@ -32,7 +32,7 @@ public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental
     public bool Has1 => RaidUsers.Count > 1;
     public bool Has2 => RaidUsers.Count > 2;
 
-    private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index) is { } user ? RaidService.PictureOf(RaidService.FighterOf(RaidClient, user)) : "";
+    private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index) is { } user ? user.IconAddress : "";
 }
 
 public sealed partial class RaidListViewModel(NetworkService network, IPopupFactory popups, RaidService raids) : VisualViewModelBase

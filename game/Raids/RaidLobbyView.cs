@@ -23,9 +23,11 @@ public sealed class RaidUserViewModel
     public bool IsTaken => User is not null;
     public bool IsFree => User is null;
     public string Name => User?.CustomName ?? "";
-    public string? Character => FavoriteMob?.CharacterName;
 
-    /// <summary>The character who stands for the player here and in the fight.</summary>
+    /// <summary>The name of the figure: a character's, or that of a card without one, such as every newcomer's.</summary>
+    public string? Character => FavoriteMob?.CharacterName ?? FavoriteMob?.Name;
+
+    /// <summary>The character on the player's portrait.</summary>
     public Monster? FavoriteMob { get; init; }
     public string ReadyKey => Ready ? "RaidReady" : "RaidNotReady";
 }
@@ -221,7 +223,7 @@ public sealed partial class RaidLobbyViewModel(
         return new()
         {
             User = user,
-            FavoriteMob = monsters.Get(RaidService.FighterOf(state, user)),
+            FavoriteMob = monsters.Get(user.Icon),
             Monsters = [.. team.Select(monsters.Get).OfType<Monster>()],
             GuildName = houses?.Find(x => x.Gid == user.Gid)?.Name ?? "",
             TotalPower = reply.TotalPowers?.GetValueOrDefault(uid) ?? 0,

@@ -57,7 +57,7 @@ public sealed partial class RaidViewModel(
         (MaxWinsAllowed, RemainingWins) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins);
         if (RemainingWins <= 0)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
-        RaidCategories = [.. (await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).Select(x => x with { IsForTomorrow = HasNoWins })];
+        RaidCategories = await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>());
         if (reply.RaidState is { } room && RaidCategories.Find(x => x.RaidName == room.RaidName) is { } mine)
             await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, mine, EndTime);
         return RaidCategories;

@@ -38,16 +38,6 @@ public sealed class RaidService(
 
     public bool RaidOpenOnShard(int shard) => RaidHours.IsOpen(SecondOn(shard));
 
-    /// <summary>
-    /// The character who stands for a player in lists, room and fight: the one on their portrait if in the team, else one chosen by the room's id.
-    /// </summary>
-    public static string FighterOf(RaidClient room, UserDataIncidental user)
-    {
-        if (room.UserMobs?.GetValueOrDefault(user.Uid!) is not { Count: > 0 } team || team.Contains(user.Icon))
-            return user.Icon;
-        return team[$"{room.RaidID}{user.Uid}".Sum(static x => x) % team.Count];
-    }
-
     public static string PictureOf(string fighter) => $"Thumbnails/{fighter}.png[Square]";
 
     /// <summary>Start of the next raid hour, in this device's time zone.</summary>
@@ -121,12 +111,9 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     /// <summary>The opponent's figure without the empty space above it.</summary>
     public string Whole => Figure + "[Whole]";
     public int StarCount => RaidCategory.Category + 1;
-    public long BossHpDisplay => RaidCategory.BossHp;
+    public long BossHpDisplay => RaidCategory.BossHp * RaidCategoryClient.PartsOfHp;
     public bool HasWin => RaidCategory.HasWin;
     public PackagePayout? Reward => RaidCategory.HasWin ? RepeatReward : FirstTimeReward;
     public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;
     public int RoomCount => RaidCategory.Raids?.Count ?? 0;
-
-    /// <summary>Whether the player has no wins left today.</summary>
-    public bool IsForTomorrow { get; init; }
 }

@@ -44,6 +44,6 @@ public sealed class RaidRules
         BossType = category % 4,
         Category = category,
         Monster = Monsters[category],
-        BossHp = BossHp[category],
+        BossHp = BossHp[category] / RaidCategoryClient.PartsOfHp,
     };
 }

@@ -56,6 +56,7 @@ public sealed class RaidScreenTests : IDisposable
         scene.Click("Own/Open");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
         var lobby = played.Top<RaidLobbyView>().ViewModel;
+        Assert.Equal(lobby.ActiveRaid.MobMaxHp, lobby.SelectedRaid.BossHpDisplay);
         var steps = 0;
         played.Until(() =>
         {
@@ -70,10 +71,10 @@ public sealed class RaidScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("raid-room");
 
-        var people = lobby.RaidUsers.ToDictionary(static x => x.User!.Uid!, static x => x.Character);
+        var teams = lobby.RaidUsers.ToDictionary(static x => x.User!.Uid!, static x => x.Monsters);
         scene.Click("Fight");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView);
-        Assert.All(played.Top<RaidBattleView>().ViewModel.Blows, x => Assert.Equal(people[x.Uid], x.Monster!.CharacterName));
+        Assert.All(played.Top<RaidBattleView>().ViewModel.Blows, x => Assert.Contains(x.Monster, teams[x.Uid]));
         scene.Run(2.6);
         played.SavePicture("raid-battle");
         scene.Click("Skip");

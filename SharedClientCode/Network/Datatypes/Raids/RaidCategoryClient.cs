@@ -3,6 +3,8 @@ namespace Duskmere;
 /// <summary>A boss, with the rooms that are open for it.</summary>
 public sealed class RaidCategoryClient
 {
+    public const int PartsOfHp = 4;
+
     public string RaidName { get; set; } = null!;
     public string FirstRewardPkg { get; set; } = null!;
     public long FirstXp { get; set; }
@@ -16,5 +18,7 @@ public sealed class RaidCategoryClient
     public int BossType { get; set; }
     public int Category { get; set; }
     public string Monster { get; set; } = null!;
+
+    /// <summary>One of the <see cref="PartsOfHp"/> equal parts of the opponent's health.</summary>
     public long BossHp { get; set; }
 }
