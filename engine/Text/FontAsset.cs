@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using HarfBuzzSharp;
 using SkiaSharp;
@@ -82,13 +83,13 @@ public sealed class FontAsset : EngineObject, IDisposable
 
     public bool Has(int code) => GlyphOf(code) != 0;
 
-    /// <summary>All characters that neither this face nor its own fallbacks can write, in their order.</summary>
+    /// <summary>All characters that neither this face nor its own fallbacks can write, in their order. Those that only say where lines may end need no glyph.</summary>
     public string FindMissing(string characters)
     {
         var missing = new StringBuilder();
         foreach (var rune in characters.EnumerateRunes())
         {
-            if (!Has(rune.Value) && !Fallbacks.Any(x => x.Has(rune.Value)))
+            if (Rune.GetUnicodeCategory(rune) != UnicodeCategory.Format && !Has(rune.Value) && !Fallbacks.Any(x => x.Has(rune.Value)))
                 missing.Append(rune);
         }
         return missing.ToString();

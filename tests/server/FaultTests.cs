@@ -174,7 +174,7 @@ public sealed class FaultTests
         var houses = world.Top(Standings.In(1, Standing.HouseExp), 100);
         Assert.Equal(12, houses.Count + planned["MoveIn"].Count(x => x == "1"));
         Assert.Empty(houses.Select(x => x.Member).Except(planned["HouseDay"]));
-        Assert.Equal(["1", "2", "3", "4", "5"], planned["ArenaNight"].Order());
+        Assert.Equal(["1", "2", "3", "4", "5", "6", "7"], planned["ArenaNight"].Order());
         var people = houses.SelectMany(x => world.Find<GuildIncidental>(x.Member)!.Members!.Keys).ToArray();
         Assert.Equal(people.Length + 1, world.Top(Standings.In(1, Standing.TotalPower), 200).Count);
         Assert.All(people, x => Assert.True(world.All<Brindle.Battle.MonsterInstance>(x).Count >= 8));
