@@ -37,7 +37,7 @@ public sealed class StageArrangement(DialogueScenePlaybackController stage)
     public void UpdateActorsSorting()
     {
         for (var i = 0; i < Actors.Count; i++)
-            SetOrder(Actors[i], IsBetweenOthers(Actors[i]) ? Actors.Count : i);
+            SetOrder(Actors[i], i);
         if (stage.Cast.TryGetActor<DialogueActor>(ActorAlwaysOnTop, out var top))
             SetOrder(top, Actors.Count + 1);
 
@@ -115,13 +115,6 @@ public sealed class StageArrangement(DialogueScenePlaybackController stage)
     }
 
     internal static bool IsInCloseUp(DialogueActor actor) => actor.DialogueTransform is { Destination: { IsCloseUp: true, Cleared: false } };
-
-    /// <summary>An actor in the middle is drawn in front of those at both sides, who would cover the face.</summary>
-    private bool IsBetweenOthers(DialogueActor actor) =>
-        StandsAt(actor, DialoguePositionSlot.Center) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Left)) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Right));
-
-    private static bool StandsAt(DialogueActor actor, DialoguePositionSlot slot) =>
-        actor.DialogueTransform?.Destination is { Cleared: false, IsCloseUp: false } place && place.Slot == slot;
 
     /// <param name="places">From left to right.</param>
     /// <param name="room">The width that each actor needs.</param>

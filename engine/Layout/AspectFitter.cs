@@ -17,6 +17,7 @@ public sealed class AspectFitter : LayoutBehaviour, ISelfPlacer
     [Authored] private AspectMode mode;
     [Authored] private float ratio = 1;
 
+    public AspectMode Mode { get => mode; set { Set(ref mode, value); Apply(); } }
     public float Ratio { get => ratio; set { Set(ref ratio, value); Apply(); } }
 
     public void SetLayoutHorizontal() => Apply();

@@ -109,7 +109,9 @@ public sealed class HomeTachie : ObservableComponent
     public void OnViewReturned()
     {
         Enabled = true;
-        SpeakAsync(owesGreeting ? onEntering : [HomeScreenChatType.Tap]).Forget();
+        // Whoever is shown now may not stay.
+        if (!DisplayCustomization)
+            SpeakAsync(owesGreeting ? onEntering : [HomeScreenChatType.Tap]).Forget();
     }
 
     public void OnBackgroundView()
@@ -144,6 +146,42 @@ public sealed class HomeTachie : ObservableComponent
         Presenter.Live()?.StopScript();
         RefreshChoices();
         Display(true);
+    }
+
+    /// <summary>Each page of the panel begins with what was saved for it.</summary>
+    [Wired]
+    public void OnTabChanged(Tab tab)
+    {
+        if (!DisplayCustomization)
+            return;
+        switch (tab.Name)
+        {
+            case "Cards": BeginCardPreview(); break;
+            case "Places": BeginBackgroundPreview(); break;
+            default: BeginTachiePreview(); break;
+        }
+    }
+
+    public void BeginTachiePreview()
+    {
+        if (homeTachieService.SavedCharacter is not { } saved)
+            return;
+        homeTachieService.SetOverrideTachiePreview(saved);
+        Preview(showsCard: false);
+    }
+
+    public void BeginCardPreview()
+    {
+        if (homeTachieService.SavedCard is not { } saved)
+            return;
+        homeTachieService.SetOverrideCardPreview(saved);
+        Preview(showsCard: true);
+    }
+
+    public void BeginBackgroundPreview()
+    {
+        ChangePlace(() => homeTachieService.SetOverrideBackground(new(homeTachieService.MenuBackgroundName)));
+        Preview(showsCard: false);
     }
 
     /// <summary>Saves what is shown, also on the server. The panel stays open.</summary>
@@ -283,6 +321,13 @@ public sealed class HomeTachie : ObservableComponent
         await presenter.BuildWithHomeTachieAsync(lineView, stage);
         Presenter = presenter;
         await presenter.CreateActorAsync();
+    }
+
+    private void Preview(bool showsCard)
+    {
+        homeTachieService.SetOverrideShowCard(showsCard);
+        ShowResident();
+        RefreshChoices();
     }
 
     private void ShowResident()

@@ -10,10 +10,6 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
     private const float FadeSeconds = 0.4f;
 
     private HomeTachieService homeTachieService = null!;
-    private string? lastNode;
-
-    /// <summary>Lines that were said lately. They come again only when nothing else may be said.</summary>
-    private readonly HashSet<string> said = [];
 
     [Inject]
     public void Constructor(HomeTachieService homeTachieService) => this.homeTachieService = homeTachieService;
@@ -46,22 +42,22 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
         if (!await CreateActorAsync() || !await EnsureScriptLoadedAsync())
             return null;
         var items = await homeTachieService.GetSchedules(types);
-        if (Disposed || IsSpeaking || !SceneController.IsActiveAndEnabled || !isHeard())
+        if (!CanSpeak())
             return null;
         items.RemoveAll(x => !DialogueRunner.NodeExists(x.Node));
         HomeChatRules.FilterByPriority(items);
-        if (items.Count == 0)
+        if (GetRandomNode(items) is not { } item)
             return null;
-        if (items.TrueForAll(x => said.Contains(x.Node)))
-            said.RemoveWhere(x => x != lastNode);
-        if (items.Exists(x => !said.Contains(x.Node)))
-            items.RemoveAll(x => said.Contains(x.Node));
-        var item = items[Host.Random.Next(items.Count)];
-        lastNode = item.Node;
-        said.Add(item.Node);
+        await RestAsync();
+        if (!CanSpeak())
+            return null;
         OnScriptStarted();
         return DialogueRunner.StartDialogue(item.Node) ? item : null;
+
+        bool CanSpeak() => !Disposed && !IsSpeaking && SceneController.IsActiveAndEnabled && isHeard();
     }
+
+    private HomeScreenScheduleItemResult? GetRandomNode(List<HomeScreenScheduleItemResult> items) => items.Count == 0 ? null : items[Host.Random.Next(items.Count)];
 
     /// <summary>Loads the character's story. False for a character without one.</summary>
     private async Task<bool> EnsureScriptLoadedAsync()

@@ -30,7 +30,9 @@ public sealed partial class HomeTachieService(
     public event Action? OnStateChanged;
 
     public bool ShowCardOrPreview => overrideShowCard ?? homeChoice.IsMenuShowCard;
-    public bool HasCard => homeChoice.MenuCardMob is not null;
+    public bool HasCard => SavedCard is not null;
+    public Monster? SavedCharacter => homeChoice.MenuCharacterMob;
+    public Monster? SavedCard => homeChoice.MenuCardMob;
     public Monster? GetTachieOrPreview => overrideTachiePreview ?? homeChoice.MenuCharacterMob;
     public Monster? GetCardOrPreview => overrideCardPreview ?? homeChoice.MenuCardMob;
     public MenuBackground GetBackgroundOrPreview => overrideBackground ?? new(homeChoice.MenuBackgroundName);

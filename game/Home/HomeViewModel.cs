@@ -13,7 +13,7 @@ public sealed partial class HomeViewModel(
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
     IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, IInputService input)
-    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
+    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>, IRecipient<NotificationBubbleMessage>, IRecipient<NotificationBubbleViewedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
@@ -83,6 +83,10 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(StonesAmount));
     }
 
+    public void Receive(NotificationBubbleMessage message) => UpdateShortcutsFor(message.Flag);
+
+    public void Receive(NotificationBubbleViewedMessage message) => UpdateShortcutsFor(message.Flag);
+
     public async Task LeaveGameAsync()
     {
         if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("LeaveGame", "LeaveGameConfirm", "LeaveGameCancel"))
@@ -95,6 +99,13 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(ShowsWays));
         if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
             navigation.Navigate("NewsLogin");
+    }
+
+    /// <summary>A special has something to claim, or no longer has.</summary>
+    private void UpdateShortcutsFor(string flag)
+    {
+        if (flag == NotificationFlags.SpecialsClaim)
+            UpdateShortcuts();
     }
 
     private void UpdateShortcuts() => DealsShortcuts = [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Select(static x => new HomeScreenShortcutModel(x))];

@@ -23,6 +23,9 @@ public sealed class NewsItemDetails(NewsClient news) : ObservableObject
     public bool OnBasePoolSSR => news.OnBasePoolSSR;
     public string? EventTicketName => news.EventTicketName;
 
+    public string GuestFaceAddress => $"Thumbnails/{FeaturedSSR}.png[Square]";
+    public string EventHeaderKey => EventName + "Header";
+
     public bool HasBannerImage => !string.IsNullOrEmpty(BannerImage);
     public bool IsSSRNews => !string.IsNullOrEmpty(FeaturedSSR);
     public bool IsEventNews => !string.IsNullOrEmpty(EventName);

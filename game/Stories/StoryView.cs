@@ -20,8 +20,8 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     /// <summary>An episode of the event is open and unread.</summary>
     [ObservableProperty] private bool hasEventNews;
 
-    /// <summary>Names of the small characters on this screen.</summary>
-    [ObservableProperty] private List<string> chibis = [];
+    /// <summary>Names of the small characters on this screen, by place. Some places stay empty.</summary>
+    [ObservableProperty] private string?[] chibis = [];
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(MainStoryButtonImageAddress), nameof(Season))]
@@ -68,7 +68,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     {
         base.OnViewModelConstructorFinished();
         eventsService.AddListener(UpdateEvents);
-        Chibis = [.. chibiService.GetChibisForScreen(ChibiAssignedScreen.Story).OfType<string>()];
+        Chibis = chibiService.GetChibisForScreen(ChibiAssignedScreen.Story);
         eventsService.InitializeActiveEventDetailsAsync(force: false).Forget();
     }
 

@@ -69,7 +69,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     public StoryChatSubLineView Chat => CallScreenChatSubline;
     public CallScreenState CallState { get; private set; }
 
-    /// <summary>Open until the player has decided.</summary>
+    /// <summary>What the player did with the latest incoming call. Open until then.</summary>
     public bool? IsAnswered { get; private set; }
     public AudioClip? Ringtone { get; set; }
     public float PulseScale { get; set; } = 1;
@@ -234,7 +234,9 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
 
     private IEnumerator Enter(CallScreenState state)
     {
-        (CallState, IsAnswered) = (state, null);
+        CallState = state;
+        if (state == CallScreenState.Incoming)
+            IsAnswered = null;
         Count(false);
         SetControls(true);
         IncomingCallButtons.SetActive(state == CallScreenState.Incoming);

@@ -45,9 +45,15 @@ public sealed class LampHiveElement : ListElementT<LampHiveRow>
             return;
         if (Frame is { } frame && FindHeight(layout?.Height, frame.PreferredWidth, sprite) is { } height)
             frame.PreferredHeight = height;
+        var rect = image.SceneObject.Rect;
         if (layout?.Pivot is { Length: > 0 } pivot)
-            image.SceneObject.Rect.Pivot = FindPivot(pivot, image.SceneObject.Rect.Pivot);
-        image.Cover = layout?.Fitter is not "FitInParent";
+            rect.Pivot = FindPivot(pivot, rect.Pivot);
+        if (image.GetComponent<AspectFitter>() is not { } fitter)
+            return;
+        // The row may have fitted another picture before.
+        (rect.OffsetMin, rect.OffsetMax) = (default, default);
+        fitter.Mode = Enum.TryParse<AspectMode>(layout?.Fitter, out var mode) && Enum.IsDefined(mode) ? mode : AspectMode.EnvelopeParent;
+        fitter.Ratio = sprite.Size.X / sprite.Size.Y;
     }
 
     /// <summary>Null if the text isn't a height.</summary>

@@ -87,6 +87,13 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
         return wished == model;
     }
 
+    /// <summary>Ends the gesture and the face of the last story.</summary>
+    protected async Task RestAsync()
+    {
+        if (SceneController.Cast.Actors.FirstOrDefault()?.DialogueRenderer is DialogueLayeredModelController figure)
+            await figure.ReturnToDefaultAnimationAsync();
+    }
+
     protected void ClearStage()
     {
         (wished, shown) = (null, null);

@@ -30,7 +30,6 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     public bool IsSunday => Today == DayOfWeek.Sunday;
 
     public bool HasVIPLevel3Deal => VIP3DealName != "" && deals.Any(x => x.IsClaimed(VIP3DealName));
-    public bool HasCampBonus => Tables.VIPPerks_PlayerExpAndGoldBoost((int)player.VipLevel) > 0;
     public bool HasVIPCampaignBonus => player.VipLevel >= Tables.MAX_VIP_LEVEL;
 
     public async Task InitializeAsync(string dealName)
@@ -43,7 +42,6 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     {
         base.OnReturned();
         OnPropertyChanged(nameof(HasVIPLevel3Deal));
-        OnPropertyChanged(nameof(HasCampBonus));
         OnPropertyChanged(nameof(HasVIPCampaignBonus));
     }
 

@@ -158,7 +158,8 @@ public sealed class HomeHubTests
         played.Until(() => home.DealsShortcuts.Count > 0);
         Assert.Contains(home.DealsShortcuts, x => x is { ShortcutPath: "Specials?PatientEgg", ShowNotification: true });
         played.Scene.Run(1);
-        played.Scene.Click($"Shortcuts/Deals/Content/{home.DealsShortcuts[1].NameKey}");
+        Assert.Equal(1, played.Scene.Find<CanvasGroup>("PatientEggNameButton/Tile/Dot").Alpha);
+        played.Scene.Click($"Deals/Columns/Content/{home.DealsShortcuts[1].NameKey}");
         played.Until(() => played.Popups.GetCurrentPopup() is SpecialView && played.Scene.Has(home.DealsShortcuts[1].ShortcutPath!["Specials?".Length..]));
         Assert.Empty(played.Complaints);
     }

@@ -62,7 +62,7 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
         scene.Run(1.5);
         scene.SavePicture("home-news");
-        var line = scene.Text("0 News/About/Short");
+        var line = scene.Text("0 News/What/Event/About/Header");
         scene.Find<NewsItemElement>("NewsLogin/Content/Panel/News").DoShowNews();
         scene.Run(0.8);
         Assert.StartsWith(line, scene.Text("NewsItem/Content/Panel/Window/Text"));
@@ -143,6 +143,10 @@ public sealed class HomeTests : IDisposable
         home.Run(1);
         home.ClickDoor("ChooseCompany");
         played.Until(() => resident.Cards.Count > 0);
+        // Nobody begins to speak who may not stay.
+        resident.OnViewReturned();
+        home.Run(1);
+        Assert.False(resident.Presenter!.IsSpeaking);
         resident.OnSelectedCard(0);
         Assert.Equal((true, resident.Cards[0].Monster, -1), (resident.ShowCard, resident.MenuCardMob, resident.SelectedCharacterIndex));
         home.Run(0.5);
@@ -157,6 +161,12 @@ public sealed class HomeTests : IDisposable
         home.Click("Ways/Save");
         played.Until(() => played.Game.Player.IsMenuShowCard);
         Assert.Equal(resident.Cards[1].Name, played.Game.Player.MenuCardName);
+
+        // Each page of the panel begins with what was saved for it.
+        home.Click("Tabs/Places");
+        Assert.False(resident.ShowCard);
+        home.Click("Tabs/Cards");
+        Assert.Equal((true, resident.Cards[1].Monster), (resident.ShowCard, resident.MenuCardMob));
 
         // After choosing a background, the player sees the character and not the card.
         resident.OnSelectedBackground(1);
