@@ -19,8 +19,8 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
     private const long SecondsKept = 300;
     private const int MostPerPlayer = 100;
 
-    /// <summary>The latest answer is kept even if it is longer.</summary>
-    private const int MostBytesPerPlayer = 1 << 20;
+    /// <summary>Most answers have a thousand bytes. The latest one is kept whatever its length.</summary>
+    private const int MostBytesPerPlayer = 1 << 19;
 
     /// <summary>For answers that are being written.</summary>
     private const long NotYet = long.MaxValue;

@@ -170,7 +170,7 @@ public sealed class FaultTests
     {
         using var file = WorldFolder.Open(new() { Data = Path.GetDirectoryName(path)!, LogFault = static _ => { } }).File;
         using var world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
-        var planned = world.Top("jobs", 100).Select(x => x.Member.Split(' ')).ToLookup(x => x[0], x => x[1]);
+        var planned = world.Top("jobs", 1000).Select(x => x.Member.Split(' ')).ToLookup(x => x[0], x => x[1]);
         var houses = world.Top(Standings.In(1, Standing.HouseExp), 100);
         Assert.Equal(12, houses.Count + planned["MoveIn"].Count(x => x == "1"));
         Assert.Empty(houses.Select(x => x.Member).Except(planned["HouseDay"]));

@@ -64,8 +64,8 @@ public sealed class LimitTests
         var order = 0L;
         for (var i = 0; i < 120; i++)
             Keep("one");
-        Assert.Equal(110, answers.TakeOutlived().Length);
-        Assert.Equal([false, true], new[] { 110, 111 }.Select(x => answers.MayHold("one", $"caller{x} Any", $"{x}")));
+        Assert.Equal(115, answers.TakeOutlived().Length);
+        Assert.Equal([false, true], new[] { 115, 116 }.Select(x => answers.MayHold("one", $"caller{x} Any", $"{x}")));
 
         var kept = new Queue<long>();
         for (var i = 0; i < 200; i++)

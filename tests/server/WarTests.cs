@@ -172,7 +172,8 @@ public sealed class WarTests(ITestOutputHelper output)
         await world.MakeTeamAsync(3, from: 1);
         Assert.Single(TeamOf(3)!);
 
-        await world.PassAsync(hours: 7);
+        // The fights begin, and nobody has taken the castle yet.
+        await world.PassAsync(hours: 6 + 58.01 / 60);
         Assert.Null(world.Order(new() { AssignCommand = new() { Castle = free, PlatoonKey = $"{world.Uid}-0", Attack = true } }));
         var sent = TeamOf(0)!;
         await world.MakeTeamAsync(4, from: 2);
