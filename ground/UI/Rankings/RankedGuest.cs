@@ -7,6 +7,8 @@ namespace Nightlore;
 /// <summary>One of the first three on the steps: a player's favourite character, or a house's sign.</summary>
 public sealed record RankedGuest(string Name, ulong Score, string? Character, string? Icon, Action Show)
 {
+    /// <summary>Counted from 1.</summary>
+    public int Place { get; init; }
     public bool IsHouse => Icon is not null;
     public bool IsPerson => !IsHouse;
 

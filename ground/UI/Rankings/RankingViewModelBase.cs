@@ -61,7 +61,10 @@ public abstract partial class RankingViewModelBase(PlayerProfile player, PlayerS
         ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, house.Gid, Seen, defaultRank, myRow), newRankings.Guild, leaderboard);
 
     protected void ShowGuests(IReadOnlyList<RankedGuest> guests) =>
-        (First, Second, Third) = (guests.ElementAtOrDefault(0), guests.ElementAtOrDefault(1), guests.ElementAtOrDefault(2));
+        (First, Second, Third) = (GuestAt(guests, 1), GuestAt(guests, 2), GuestAt(guests, 3));
+
+    private static RankedGuest? GuestAt(IReadOnlyList<RankedGuest> guests, int place) =>
+        guests.ElementAtOrDefault(place - 1) is { } guest ? guest with { Place = place } : null;
 
     private void ShowPlace<T>(UserLeaderboardUserRank own, Dictionary<T, int> places, T leaderboard) where T : notnull
     {
