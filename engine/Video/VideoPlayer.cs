@@ -2,6 +2,22 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
+/// <summary>How a film fits into a texture of another shape.</summary>
+public enum VideoAspect
+{
+    /// <summary>In its own size.</summary>
+    NoScaling,
+    FitVertically,
+    FitHorizontally,
+
+    /// <summary>All of it is seen.</summary>
+    FitInside,
+
+    /// <summary>It fills the texture, and its edges are cut off.</summary>
+    FitOutside,
+    Stretch,
+}
+
 /// <summary>
 /// Plays a film into a texture, and its sound into a source. It runs on real time, kept in step with the sound,
 /// or on a clock that the caller sets.
@@ -41,6 +57,7 @@ public sealed class VideoPlayer : Component
     }
 
     public RenderTexture? TargetTexture { get; set; }
+    public VideoAspect Aspect { get; set; } = VideoAspect.FitOutside;
     public bool IsLooping
     {
         get => looping;
@@ -217,13 +234,20 @@ public sealed class VideoPlayer : Component
         Draw(picture);
     }
 
-    /// <summary>Fills the texture with the frame; where their shapes differ, edges of the frame are cut off.</summary>
     private void Draw(Texture film)
     {
         if (TargetTexture is not { } target)
             return;
-        var scale = Math.Max(target.Width / film.Width, target.Height / film.Height);
-        var size = film.Size * scale;
+        var (across, down) = (target.Width / film.Width, target.Height / film.Height);
+        var size = Aspect switch
+        {
+            VideoAspect.NoScaling => film.Size,
+            VideoAspect.FitVertically => film.Size * down,
+            VideoAspect.FitHorizontally => film.Size * across,
+            VideoAspect.FitInside => film.Size * Math.Min(across, down),
+            VideoAspect.Stretch => new(target.Width, target.Height),
+            _ => film.Size * Math.Max(across, down),
+        };
         var painter = target.Begin();
         painter.DrawTexture(film, new Rect((target.Width - size.X) / 2, (target.Height - size.Y) / 2, size.X, size.Y));
         target.End();

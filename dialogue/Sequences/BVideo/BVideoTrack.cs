@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -31,9 +32,12 @@ public sealed class BVideoClipAsset : TimelineClip
     [Authored] private bool mute;
     [Authored] private bool loop = true;
     [Authored] private double preloadTime = 0.3;
+    [Authored] private VideoAspect aspectRatio = VideoAspect.FitHorizontally;
 
     /// <summary>Shows the film.</summary>
     [Authored] private RawImage? targetImage;
+
+    /// <summary>Plays the film's sound. Without one, the film has its own.</summary>
     [Authored] private AudioSource? audioSource;
     private VideoPlayer? videoPlayer;
     private RenderTexture? texture;
@@ -75,9 +79,9 @@ public sealed class BVideoClipAsset : TimelineClip
         var item = new SceneObject(film.Name, director.Transform);
         videoPlayer = item.AddComponent<VideoPlayer>();
         (videoPlayer.PlayOnAwake, videoPlayer.Clip, videoPlayer.IsLooping, videoPlayer.TargetTexture) = (false, film, loop, texture);
-        videoPlayer.Clock = () => shownTime;
-        if (!mute && audioSource is { } source)
-            videoPlayer.AudioOutput = source;
+        (videoPlayer.Clock, videoPlayer.Aspect) = (() => shownTime, aspectRatio);
+        if (!mute)
+            videoPlayer.AudioOutput = audioSource ??= MakeSource(item);
         if (targetImage is { } image)
             image.Texture = texture;
     }
@@ -105,6 +109,13 @@ public sealed class BVideoClipAsset : TimelineClip
         if (videoPlayer is { IsDestroyed: false } player)
             player.SceneObject.Destroy();
         texture?.Dispose();
+    }
+
+    private static AudioSource MakeSource(SceneObject item)
+    {
+        var source = item.AddComponent<AudioSource>();
+        (source.PlayOnAwake, source.Output) = (false, Host.Current.Part<Mixer>().FindGroup(nameof(AudioChannelType.Ambient)));
+        return source;
     }
 
     private void Follow()

@@ -45,6 +45,22 @@ public sealed class VideoTests : IDisposable
 
     private int Red => screen.ReadPixels()[0] / 40;
 
+    /// <summary>This film is half as wide as high; the number is the opacity at the texture's edge.</summary>
+    [Theory]
+    [InlineData(VideoAspect.FitOutside, 255)]
+    [InlineData(VideoAspect.FitHorizontally, 255)]
+    [InlineData(VideoAspect.Stretch, 255)]
+    [InlineData(VideoAspect.FitVertically, 0)]
+    [InlineData(VideoAspect.FitInside, 0)]
+    public void A_film_fits_into_another_shape_as_it_is_told(VideoAspect aspect, int edge)
+    {
+        using var square = new RenderTexture(40, 40, 1);
+        (player.TargetTexture, player.Aspect, player.Clip) = (square, aspect, Film(1));
+        player.Play();
+        host.Step(0.05);
+        Assert.Equal(edge, square.ReadPixels()[3]);
+    }
+
     [Fact]
     public void A_film_runs_with_its_sound_to_its_last_frame_and_tells_its_end()
     {

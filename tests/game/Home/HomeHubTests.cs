@@ -108,10 +108,11 @@ public sealed class HomeHubTests
 
         var now = played.Get<TimeService>().NowUTX;
         home.Details = null;
-        home.Seasons = [.. home.Seasons!, new(new() { Name = "HighWater", Start = now + 200_000, IsPreview = true }, null, null)];
+        home.Seasons = [.. home.Seasons!, new(new() { Name = "LowWater", Start = now + 200_000, IsPreview = true }, null, null)];
         scene.Run(1);
         played.SavePicture("home-next-story");
-        Assert.Equal((true, now + 200_000, "HighWaterHeaderCountdown"), (home.ShowNewMainStoryTag, home.NextStoryCountdown, home.NextStoryHeaderKey));
+        Assert.Equal((true, now + 200_000, "LowWaterHeaderCountdown"), (home.ShowNewMainStoryTag, home.NextStoryCountdown, home.NextStoryHeaderKey));
+        Assert.StartsWith("Low Water in 2d", scene.Text("Next/Text"));
         home.Seasons = [home.Seasons[0]];
         Assert.Equal(0, home.NextStoryCountdown);
 
