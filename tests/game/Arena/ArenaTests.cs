@@ -234,6 +234,17 @@ public sealed class ArenaTests : IDisposable
         Assert.Equal((tries + 3, stones - 90), (player.RefillablesProgress[RefillableCurrency.Arena].Amount, player.TotalStones));
     }
 
+    [Fact]
+    public void No_more_challenges_cost_nothing()
+    {
+        using var played = new PlayedScreen("Home");
+        var refills = played.Get<Refills>();
+        refills.Take(new Incidentals { ClusterArenaStoneRefillsToday = Tables.MAX_CLUSTER_ARENA_REFILLS });
+        played.Popups.ShowPopupOnTopAsync<ClusterArenaAddChallengesView>(refills.Progress[RefillableCurrency.ClusterArena]).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is ClusterArenaAddChallengesView);
+        Assert.Equal(("0", "0", false), (played.Scene.Text("Number"), played.Scene.Text("Cost"), played.Scene.Find<Button>("Buy").IsInteractable));
+    }
+
     [Theory]
     [InlineData(0, 8, 0, "9")]
     [InlineData(12, 8, 3, "9")]
