@@ -216,6 +216,16 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Where_no_other_servers_take_part_the_flag_leads_straight_to_the_own_war()
+    {
+        using var played = new PlayedScreen("House");
+        played.Get<ClusterService>().GetClusterConfig(played.Get<PlayerProfile>().Cluster!).ShardList!.Clear();
+        played.Scene.Click("Notes/War");
+        played.Until(() => played.Popups.FindTopPopup<WarView>() is { ViewModel.IsClusterWar: false });
+        Assert.Null(played.Popups.FindTopPopup<WarEntryView>());
+    }
+
     /// <summary>The dot also appears while the house is open.</summary>
     [Fact]
     public void The_flag_calls_when_a_war_night_begins_while_one_sits_by_the_fire()
