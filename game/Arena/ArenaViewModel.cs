@@ -12,9 +12,6 @@ namespace Nightlore;
 /// <param name="Progress">From one tier to another, where there are tiers.</param>
 public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null);
 
-/// <summary>Another player has challenged this one, which moved both of them.</summary>
-public sealed class ArenaChangedMessage;
-
 /// <summary>The ladder of the player's world: opponents to challenge, the player's own score and tries, and the next nightly prize.</summary>
 public partial class ArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,

@@ -22,3 +22,6 @@ public sealed record OwnedChangedMessage;
 
 /// <summary>A new day has filled this currency up.</summary>
 public sealed record RefillableCurrencyResetMessage(RefillableCurrency Currency);
+
+/// <summary>Another player has challenged this one in the arena, which moved both of them.</summary>
+public sealed record ArenaChangedMessage;
