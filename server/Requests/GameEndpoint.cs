@@ -36,7 +36,7 @@ internal sealed class GameEndpoint(
         var started = Stopwatch.GetTimestamp();
         if (!handlers.TryGetValue(name, out var handler))
         {
-            logFault($"{name}: this world has no answer to it");
+            log($"{name}: this world has no answer to it");
             await SendAsync(http, CommonUtils.SerializeBinary(new GameResponse { UnhandeledError = new UnansweredException(name).Message }));
             return;
         }
@@ -56,21 +56,21 @@ internal sealed class GameEndpoint(
         }
         catch (Exception e) when (e is InvalidDataException or JsonException or NotSupportedException)
         {
-            logFault($"{name}: unreadable: {e.Message}");
+            log($"{name}: unreadable: {e.Message}");
             http.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
 
         if (request is CreateRequest { Account: null } && invitation is not null && http.Request.Headers[InvitationHeader.Name] != invitation)
         {
-            logFault($"{name}: somebody else's game wants an account here");
+            log($"{name}: somebody else's game wants an account here");
             http.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
 
         if (await AnswerAsync(handler, request, read, http.Request.Headers[CallHeader.Name]) is not var (answer, outcome, order, isFault))
         {
-            logFault($"{name}: too many at once");
+            log($"{name}: too many at once");
             http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
         }
@@ -126,7 +126,7 @@ internal sealed class GameEndpoint(
         }
         catch (UnansweredException e)
         {
-            return Fail(handler, e.Message, e.Message);
+            return Fail(handler, e.Message, e.Message) with { IsFault = false };
         }
         catch (SqliteException e)
         {
