@@ -133,7 +133,7 @@ internal sealed class TalkBook
     }
 
     /// <summary>Who says what, the same in all languages.</summary>
-    private sealed class Sayings
+    internal sealed class Sayings
     {
         public Dictionary<string, Habit> Habits { get; set; } = [];
 
@@ -143,13 +143,13 @@ internal sealed class TalkBook
     }
 
     /// <summary>Topics of messages, the most urgent first, and of questions about the rules.</summary>
-    private sealed class Words
+    internal sealed class Words
     {
         public Dictionary<string, List<string>> Hears { get; set; } = [];
         public Dictionary<string, List<string>> Help { get; set; } = [];
     }
 
-    private sealed record Occasion(List<string> By, List<string>? Places);
+    internal sealed record Occasion(List<string> By, List<string>? Places);
 }
 
 /// <param name="Writes">Lines that anybody may say.</param>
