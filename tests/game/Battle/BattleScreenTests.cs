@@ -191,10 +191,16 @@ public sealed class BattleScreenTests
             });
         }
 
-        var seconds = 0.0;
+        // The place stays in the ability's light until the last hit.
+        var (seconds, tint) = (0.0, battle.Stage.Background!.Tint);
         for (; !battle.CanContinue; seconds += 0.1)
+        {
             played.Scene.Run(0.1);
+            Assert.True(seconds < 0.5 || seconds > 4 || tint.Color.A > 0.5f, $"{seconds}");
+        }
         Assert.InRange(seconds, 4, 9);
+        played.Scene.Run(1);
+        Assert.False(tint.SceneObject.ActiveSelf);
     }
 
     [Fact]
