@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Ranks the houses by the likes they got yesterday.</summary>
+/// <summary>Ranks the houses by the fame they earned yesterday.</summary>
 public sealed class YesterdayFameRankingsView : UICanvasComponentView<GenericGuildRankingsViewModel>
 {
     [Authored] private int maxDisplayRank = 20;

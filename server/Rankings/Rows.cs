@@ -6,6 +6,7 @@ namespace Nightlore.Server;
 internal static class Rows
 {
     /// <summary>Null for a player who no longer exists.</summary>
+    /// <param name="index">From 0 in a list; in the asking player's own row the place, from 1.</param>
     public static UserLeaderboardEntry? Of(Place place, int index, Call call) => call.World.See<UserDataIncidental>(place.Member) is not { } profile ? null : new()
     {
         Uid = place.Member,
@@ -22,6 +23,7 @@ internal static class Rows
         Updated = CommonUtils.DateTimeFromUTX(profile.LastLogin),
     };
 
+    /// <param name="index">As above.</param>
     public static GuildLeaderboardEntry? OfHouse(string gid, long score, int index, Call call)
     {
         if (call.World.See<GuildIncidental>(gid) is not { } house)

@@ -17,6 +17,9 @@ public sealed partial class ContentTests
     private static readonly ContentFolder world = new(data);
     private static readonly string[] languages = ["en", "ja", "ko", "zh-TW", "zh-CN"];
 
+    /// <summary>What a character's profile tells.</summary>
+    private static readonly string[] facts = ["Dorm", "Age", "Birthday", "BloodType", "Height", "Weight", "Skills", "FavoriteFood"];
+
     [Fact]
     public void Every_catalogue_and_every_file_is_there_and_can_be_read()
     {
@@ -133,6 +136,7 @@ public sealed partial class ContentTests
             if (monster.CharacterName == null) continue;
             wanted.AddRange([monster.CharacterNameKey, monster.HSSTitleKey, monster.GachaGetKey, monster.GachaIntroKey, monster.VoiceActorNameKey]);
             wanted.AddRange(Enumerable.Range(1, 13).Select(line => $"{monster.CharacterName}OutingLine{line}"));
+            wanted.AddRange(facts.Select(fact => monster.CharacterName + fact));
         }
         wanted.AddRange(world.GetAll<Ability>().SelectMany(ability => new[] { ability.NameKey, ability.DescriptionKey, ability.DamageTypeKey }));
         wanted.AddRange(world.GetAll<Buff>().SelectMany(buff => new[] { buff.NameKey, buff.DescriptionKey, buff.ApplyText }));

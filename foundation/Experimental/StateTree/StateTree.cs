@@ -33,6 +33,7 @@ public interface IDecoratorStateST : IParentStateST;
 
 public interface ICompositeStateST : IParentStateST;
 
+/// <summary>Behaviour as a tree of states. The game itself runs none: it is there for features to come.</summary>
 public interface IStateTree : IParentStateST
 {
     StateTreeStatus Tick();

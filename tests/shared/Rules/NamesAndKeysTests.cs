@@ -37,7 +37,7 @@ public class NamesAndKeysTests
     [Fact]
     public void Every_character_belongs_to_a_house()
     {
-        Assert.Equal((51, 51, 17), (Constants.MobShortNameToTeam.Count, Constants.MobNameToTeam.Count, Constants.TeamToShortName.Count));
+        Assert.Equal(Constants.MobShortNameToTeam.Keys, Constants.TeamToShortName.Values.SelectMany(static x => x));
         Assert.Equal(["Lau", "Odo", "Jsn", "Ian"], Constants.TeamToShortName["Grimfen"]);
         Assert.Equal(("Grimfen", "Jason", "Grimfen"), (Constants.MobShortNameToTeam["Jsn"], Constants.MobNameShortToFull["Jsn"], Constants.MobNameToTeam["Jason"]));
     }
