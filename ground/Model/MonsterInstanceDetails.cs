@@ -57,6 +57,9 @@ public sealed partial class MonsterInstanceDetails(
     public string ModelType => Instance.ModelType;
     public string Name => Monster.Name;
     public string? CharacterName => Monster.CharacterName;
+
+    /// <summary>No member of the school. People are seen to the waist, creatures whole.</summary>
+    public bool IsCreature => string.IsNullOrEmpty(CharacterName);
     public MonsterRarity Rarity => Monster.Rarity;
     public string RarityName => Rarity.ToString();
     public Element Element => Monster.Element;

@@ -131,6 +131,24 @@ public sealed class CommandTests
         Assert.Equal((0.5f, false, "Lit"), (lamp.Light, lamp.Secret, item.Tag));
     }
 
+    private sealed class Knocking(string name, string words) : StoryCommandKeyBase, IStoryCommandAlias
+    {
+        public override string CommandName => name;
+        public override string[] Aliases => ["KNOCK"];
+
+        public override string WordsBehind(DialogueCommand command) => words;
+    }
+
+    /// <summary>The word runs both, so each may have words that the other doesn't know.</summary>
+    [Fact]
+    public void Commands_may_share_a_word()
+    {
+        using var rig = new StoryRig("== Start\n> KNOCK LOUD\n> KNOCK TWICE\n> KNOCK BLUE");
+        var words = new StoryWords([new Knocking("DOOR", "LOUD"), new Knocking("WALL", "TWICE")], rig.Host.Part<TemplateLibrary>(), Absent.Of<IPopupFactory>());
+        var mistake = Assert.Single(words.FindMistakes((StoryEventScriptHeaders)rig.Presenter.Headers!, new()));
+        Assert.Equal((4, "BLUE"), (mistake.Row, mistake.Word));
+    }
+
     [Fact]
     public void Headers_come_from_the_story_then_from_its_preset()
     {

@@ -13,15 +13,12 @@ public sealed partial class BattleCharacterStatsViewModel(
 {
     [ObservableProperty] private BattleMonsterInstance? bmi;
     [ObservableProperty] private Buff? uniqueAbility;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(UniqueSkillKey), nameof(IsCreature))] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(UniqueSkillKey))] private MonsterInstanceDetails? details;
 
     public ListModel<Ability> ActiveAbilities { get; } = [];
     public ListModel<Buff> PassiveAbilites { get; } = [];
     public ListModel<BuffInstance> ActiveBuffs { get; } = [];
     public string UniqueSkillKey => Details?.UniqueSkillKey ?? "";
-
-    /// <summary>People are seen to the waist, creatures whole.</summary>
-    public bool IsCreature => Details is { Monster.CharacterName: null or "" };
 
     public void UpdateDataToMonster(BattleMonsterInstance? monster)
     {

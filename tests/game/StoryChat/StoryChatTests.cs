@@ -80,6 +80,41 @@ public sealed class StoryChatTests
     }
 
     [Fact]
+    public void A_replay_opens_no_place_but_the_one_it_waits_for()
+    {
+        using var played = new PlayedScreen("StoryChatReplay");
+        var replay = played.Top<StoryChatOneShotView>();
+        var place = replay.ViewModel.ActiveChatData!.Chapters![0].Entries!.Find(static x => x.Type == StoryChatEntryType.Location)!;
+        replay.ViewModel.ClickCommand.Execute(place);
+        played.Scene.Run(2);
+        Assert.Same(replay, played.Popups.GetCurrentPopup());
+        played.Until(() =>
+        {
+            replay.DoSkipCurrent();
+            if (played.Scene.Has("Answer0"))
+                replay.DoPickChoice(1);
+            return replay.ViewModel.Thread.Messages is [.., { IsAwaited: true } last] && last.Entry == place;
+        });
+        replay.ViewModel.ClickCommand.Execute(place);
+        played.Until(() => played.Popups.GetCurrentPopup() is not StoryChatOneShotView);
+    }
+
+    [Fact]
+    public void Another_press_begins_a_voice_message_anew_and_it_is_heard_once()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var voice = new StoryChatVoice(played.Get<IAudioManager>());
+        var (message, sound) = (new StoryChatEntry(), new AudioClip("Kettle", 1, Mixer.SampleRate, new float[Mixer.SampleRate]));
+        var first = voice.PlayAsync(message, sound);
+        played.Scene.Run(0.6);
+        var second = voice.PlayAsync(message, sound);
+        played.Scene.Run(0.6);
+        Assert.Equal((message, false, false), (voice.Playing, first.Result, second.IsCompleted));
+        played.Until(() => second.IsCompleted);
+        Assert.True(second.Result);
+    }
+
+    [Fact]
     public void Every_kind_of_message_has_a_bubble_and_a_group_loses_who_leaves()
     {
         using var played = new PlayedScreen("StoryChat");

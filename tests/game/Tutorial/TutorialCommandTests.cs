@@ -107,6 +107,13 @@ public sealed class TutorialCommandTests : IDisposable
         commands.RunCommand("SET_ACTIVE Bubble parent=Guide enable=false", out _);
         Assert.False(game.Scene.Has("Guide/Bubble"));
         commands.RunCommand("SET_ACTIVE Bubble parent=Guide", out _);
+        // A command that only names the opacity keeps the picture.
+        var overlay = game.Scene.Find<TutorialEventView>("TutorialEvent");
+        overlay.SetBackground(new(Texture.FromPixels(1, 1, new byte[4])), 1);
+        commands.RunCommand("TUT_BACKGROUND OPACITY=0.5", out _);
+        var picture = game.Scene.Find<Image>("Place/Background");
+        Assert.Equal((true, 0.5f), (picture.Enabled && picture.Sprite is not null, picture.Color.A));
+        picture.Enabled = false;
         game.SavePicture("tutorial-arena");
         game.Scene.Click("Challenge");
         Read("I've asked them");
