@@ -124,7 +124,7 @@ public sealed class SummonTests
         Assert.Equal(10, results.PackageItems.Count);
 
         scene.Click("Brought");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
         scene.Run(1);
         scene.Click("Close");
         scene.Run(0.5);
