@@ -24,6 +24,12 @@ public sealed partial class InspectCharacterViewModel(
     /// <summary>The profile has something to give.</summary>
     public bool HasClaimable => Details?.CharacterName is { } name && characterService.IsAnyAffinityRewardClaimable(name);
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.ProvideUserObjects(this, static (x, route) => route is "CharacterDetails" or "ImageFullScreen" ? [x.Details] : null);
+    }
+
     /// <param name="shown">A character, a record of one, or its name. An unknown name shows nothing.</param>
     /// <param name="rank">Of whose player; 0 for the own one.</param>
     public void Initialize(object? shown, int rank)

@@ -18,6 +18,17 @@ public sealed partial class InspectPostCardViewModel(
     public bool HasSet => !string.IsNullOrEmpty(SetModel?.Name);
     public string DescriptionKey => Details?.ModelType + "Description";
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.ProvideUserObjects(this, static (x, route) => route switch
+        {
+            "Stats" or "CharacterDetails" or "CharacterSkills" or "ImageFullScreen" => [x.Details],
+            "SetBonusInfo" => [x.SetModel],
+            _ => null,
+        });
+    }
+
     /// <param name="shown">A postcard, a record of one, or its name. Nothing is shown for a name that there isn't.</param>
     /// <param name="rank">Of whose player; 0 for the own one.</param>
     public void Initialize(object? shown, int rank)

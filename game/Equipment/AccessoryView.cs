@@ -68,6 +68,14 @@ public sealed partial class AccessoryViewModel(
     protected override AdjustGemsRequest BuildAdjustGemRequest() =>
         new() { Mob = Details!.ModelType, Accessory = slot == EquipRules.Main, SubAccessory = slot == EquipRules.Main ? null : Accessory!.ID, Gems = [.. Accessory!.GemsList ?? []] };
 
+    protected override object?[]? UserObjectsFor(string route) => route switch
+    {
+        "AccessoryDetails" => [Accessory],
+        "AccessoryUntrain" => [Accessory, CanTakeApart ? (Func<bool, PackagePayout?>)Untrain : null],
+        "AccessoryTransferSelection" when CanSwap => [Accessory, FindAccessories(), null, PrepareSwap()],
+        _ => null,
+    };
+
     protected override void ShowUntrain() => AccessoryUntrainView.Show(Popups, Accessory!, Untrain);
 
     protected override bool HasBetterPiece() => Accessory switch
@@ -79,7 +87,9 @@ public sealed partial class AccessoryViewModel(
     };
 
     protected override void ShowOthers(Action<TransferEquipmentMessage> chosen) =>
-        AccessoryTransferSelectionView.Show(Popups, Accessory!, new([.. slot == EquipRules.Main ? FindMainAccessories() : FindSubAccessories()]), chosen);
+        AccessoryTransferSelectionView.Show(Popups, Accessory!, FindAccessories(), chosen);
+
+    private ListModel<AccessoryInstanceDetails> FindAccessories() => new([.. slot == EquipRules.Main ? FindMainAccessories() : FindSubAccessories()]);
 
     private IEnumerable<AccessoryInstanceDetails> FindMainAccessories()
     {

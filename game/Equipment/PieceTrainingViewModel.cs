@@ -93,6 +93,7 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>The player's own piece, and the server has refused nothing.</summary>
     public bool CanChange => Transaction is not null && Piece is not null;
     public virtual bool CanTrain => CanChange;
+    protected bool CanSwap => CanChange && swap is not null;
     public abstract string NameKey { get; }
 
     /// <summary>What the set gives, and from how many pieces on.</summary>
@@ -154,6 +155,12 @@ public abstract partial class PieceTrainingViewModel(
         Count(Step);
         ShowStep(Tag);
         return true;
+    }
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.ProvideUserObjects(this, static (x, route) => x.UserObjectsFor(route));
     }
 
     public void PlayLevelUpVoice() => PlayVoice(ChibiVoiceTiming.CharaLvUp);
@@ -226,6 +233,20 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>Sends the pending steps and begins to count anew.</summary>
     protected abstract void Send(INLInventoryTransaction transaction);
     protected abstract void ShowUntrain();
+
+    /// <summary>For the screens that open above this one.</summary>
+    protected abstract object?[]? UserObjectsFor(string route);
+
+    /// <summary>For the screen of the pieces that could take its place. What was done before must have arrived first.</summary>
+    protected Action<TransferEquipmentMessage> PrepareSwap()
+    {
+        Commit(onExit: false);
+        return message =>
+        {
+            next = message;
+            Swapped?.Invoke();
+        };
+    }
 
     /// <summary>Shows the free pieces that could take its place.</summary>
     protected abstract void ShowOthers(Action<TransferEquipmentMessage> chosen);
@@ -343,14 +364,8 @@ public abstract partial class PieceTrainingViewModel(
     [RelayCommand]
     private void Swap()
     {
-        if (!CanChange || swap is null)
-            return;
-        Commit(onExit: false);
-        ShowOthers(message =>
-        {
-            next = message;
-            Swapped?.Invoke();
-        });
+        if (CanSwap)
+            ShowOthers(PrepareSwap());
     }
 
     [RelayCommand]

@@ -57,6 +57,14 @@ public sealed partial class PostCardViewModel(
 
     protected override AdjustGemsRequest BuildAdjustGemRequest() => new() { Mob = Details!.ModelType, PostCard = true, Gems = [.. Card!.GemsList ?? []] };
 
+    protected override object?[]? UserObjectsFor(string route) => route switch
+    {
+        "PostCardDetails" or "LinkBonusHelp" => [Card],
+        "PostCardUntrain" => [Card, CanTakeApart ? (Func<bool, PackagePayout?>)Untrain : null],
+        "PostCardTransferSelection" when CanSwap => [Details, FindCards(), null, Card, PrepareSwap()],
+        _ => null,
+    };
+
     protected override void ShowUntrain() => PostCardUntrainView.Show(Popups, Card!, Untrain);
 
     protected override bool HasBetterPiece() => Training.HasNotificationBubble_PostCardSwap(Card!);

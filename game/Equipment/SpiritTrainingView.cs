@@ -64,7 +64,7 @@ public sealed partial class SpiritTrainingViewModel(
     {
         if (SpiritToSacrifice.ElementAtOrDefault(slot) is not null)
             OnSelectSpirit(null, slot);
-        else
+        else if (Details is not null)
             popupFactory.ShowPopupOnTopAsync<SpiritMergeSelectionView>(Details, new ListModel<SpiritInstanceDetails>([.. AvailableSpirits()]), (Action<SpiritInstanceDetails>)(x => OnSelectSpirit(x, slot))).Forget();
     }
 

@@ -42,6 +42,12 @@ public sealed partial class SpiritViewModel(
     /// <summary>The player lets it go: done once the screen closes.</summary>
     public bool Unequip { get; set; }
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.ProvideUserObjects(this, static (x, route) => route == "SpiritTraining" && x.CanChange ? [x.Details, (Action<SpiritInstanceDetails>)x.OnLevelUp] : null);
+    }
+
     public void InitializeFromPlayerData(
         SpiritInstanceDetails spirit, int slot,
         Action<SpiritInstanceDetails, int, bool>? changed, Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? swapped)

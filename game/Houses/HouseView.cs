@@ -73,11 +73,7 @@ public sealed partial class HouseViewModel(
             if (request is { HasReceivedResponse: false, DesiredNavigateTo: "HouseFishing" })
                 request.Reply(x.MayFish());
         });
-        viewMessenger.Register<HouseViewModel, PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, static (x, request) =>
-        {
-            if (request is { HasReceivedResponse: false, DesiredNavigateTo: "HouseFishing" })
-                request.Reply([x.Fishes!, x.Cats!]);
-        });
+        viewMessenger.ProvideUserObjects(this, static (x, route) => route == "HouseFishing" ? [x.Fishes, x.Cats] : null);
     }
 
     public async Task InitializeAsync()

@@ -30,6 +30,13 @@ public sealed partial class CharacterStatsDetailsViewModel(
         FollowRelationships();
     }
 
+    /// <param name="card">Shows the character with whom it is linked.</param>
+    public void Initialize(PostCardInstanceDetails card)
+    {
+        if (MonsterInstanceDetails.Get(card.MonsterTarget, Catalogue, player.Rank) is { } linked)
+            Initialize(linked);
+    }
+
     public override void OnReturned() => RefreshDetails();
 
     public void RefreshDetails()
@@ -59,7 +66,7 @@ public sealed partial class CharacterStatsDetailsViewModel(
     }
 }
 
-/// <remarks>User objects: the character, or the player's uid and the character's name.</remarks>
+/// <remarks>User objects: the character, a postcard, or the player's uid and the character's name.</remarks>
 public sealed class CharacterStatsDetailsView : UICanvasComponentView<CharacterStatsDetailsViewModel>
 {
     private const string Route = "CharacterDetails";
@@ -80,6 +87,8 @@ public sealed class CharacterStatsDetailsView : UICanvasComponentView<CharacterS
     {
         if (userObjects?.ElementAtOrDefault(0) is MonsterInstanceDetails shown)
             ViewModel.Initialize(shown);
+        else if (userObjects?.ElementAtOrDefault(0) is PostCardInstanceDetails card)
+            ViewModel.Initialize(card);
         else
             ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!);
     }

@@ -35,11 +35,7 @@ public sealed partial class TrainingViewModel
             if (!can && route == "Spirit")
                 x.SpiritMissed?.Invoke();
         });
-        viewMessenger.Register<TrainingViewModel, PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, static (x, request) =>
-        {
-            if (!request.HasReceivedResponse && x.UserObjectsFor(request.DesiredNavigateTo) is { } objects)
-                request.Reply(objects!);
-        });
+        viewMessenger.ProvideUserObjects(this, static (x, route) => x.UserObjectsFor(route));
     }
 
     /// <summary>A task may lead to a piece that isn't worn.</summary>

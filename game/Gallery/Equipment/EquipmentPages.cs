@@ -125,6 +125,9 @@ public sealed class SpiritPage() : SpiritSheetPage("Spirit", SampleEquipment.Spi
 [Gallery("SpiritTraining", "Screens")]
 public sealed class SpiritTrainingPage() : SpiritSheetPage("SpiritTraining", static x => [SampleEquipment.Ghost(x), null]);
 
+[Gallery("Stats", "Screens")]
+public sealed class StatsPage() : ScreenPage("Stats", static x => [SampleEquipment.Card(x)]);
+
 [Gallery("PostCardDetails", "Screens")]
 public sealed class PostCardDetailsPage() : ScreenPage("PostCardDetails", static x => [SampleEquipment.Card(x)]);
 

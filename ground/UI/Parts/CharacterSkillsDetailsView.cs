@@ -17,6 +17,13 @@ public sealed partial class CharacterSkillsDetailsViewModel(PlayerProfile player
 
     public void Initialize(MonsterInstanceDetails shown) => Details = shown.Refresh();
 
+    /// <param name="card">Shows the character with whom it is linked.</param>
+    public void Initialize(PostCardInstanceDetails card)
+    {
+        if (MonsterInstanceDetails.Get(card.MonsterTarget, contentProvider, player.Rank) is { } linked)
+            Initialize(linked);
+    }
+
     public void Initialize(string uid, string modelType)
     {
         if (uid == player.Uid && owned.Monsters.TryGetValue(modelType, out var character))
@@ -24,7 +31,7 @@ public sealed partial class CharacterSkillsDetailsViewModel(PlayerProfile player
     }
 }
 
-/// <remarks>User objects: the character, or the player's uid and the character's name.</remarks>
+/// <remarks>User objects: the character, a postcard, or the player's uid and the character's name.</remarks>
 public sealed class CharacterSkillsDetailsView : UICanvasComponentView<CharacterSkillsDetailsViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -37,6 +44,8 @@ public sealed class CharacterSkillsDetailsView : UICanvasComponentView<Character
     {
         if (userObjects?.ElementAtOrDefault(0) is MonsterInstanceDetails shown)
             ViewModel.Initialize(shown);
+        else if (userObjects?.ElementAtOrDefault(0) is PostCardInstanceDetails card)
+            ViewModel.Initialize(card);
         else
             ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!);
     }

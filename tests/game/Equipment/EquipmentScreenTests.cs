@@ -159,6 +159,50 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>As tasks and links open them.</summary>
+    [Fact]
+    public void Popups_above_a_screen_know_what_they_are_about_by_their_route_alone()
+    {
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("PostCard");
+        Open("PostCardDetails", static (PostCardStatsDetailsView x) => x.ViewModel.Details);
+        Open("LinkBonusHelp", static (LinkBonusHelpView x) => x.ViewModel.Details);
+        Open("PostCardUntrain", static (PostCardUntrainView x) => x.ViewModel.Details);
+        Open("PostCardTransferSelection", static (PostCardTransferSelectionView x) => x.ViewModel.CurrentDetails);
+        Click("Back");
+        Click("MainAccessory");
+        Open("AccessoryDetails", static (AccessoryStatsDetailsView x) => x.ViewModel.Details);
+        Open("AccessoryUntrain", static (AccessoryUntrainView x) => x.ViewModel.Details);
+        Open("AccessoryTransferSelection", static (AccessoryTransferSelectionView x) => x.ViewModel.CurrentDetails);
+        Click("Back");
+        Click("ToSpirits");
+        Click("SpiritA");
+        Open("SpiritTraining", static (SpiritTrainingView x) => x.ViewModel.Details);
+        Click("Back");
+        InspectCharacterView.Show("CharWesAcademy", played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is InspectCharacterView);
+        Open("CharacterDetails", static (CharacterStatsDetailsView x) => x.ViewModel.Details);
+        Click("Close");
+        InspectPostCardView.Show("PCDovNinthScarf", played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is InspectPostCardView);
+        Open("Stats", static (PostCardStatsDetailsView x) => x.ViewModel.Details);
+        Open("CharacterSkills", static (CharacterSkillsDetailsView x) => x.ViewModel.Details);
+        Open("SetBonusInfo", static (SetBonusInfoView x) => x.ViewModel.SetModel);
+        Assert.Empty(played.Complaints);
+
+        void Open<T>(string route, Func<T, object?> about) where T : class, IVisualBase
+        {
+            played.Get<PopupNavigation>().Navigate(route);
+            played.Until(() => played.Popups.GetCurrentPopup() is T);
+            played.Scene.Run(0.7);
+            Assert.True(about(played.Top<T>()) is not null, $"{route} is empty.");
+            played.Scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is not T);
+            played.Scene.Run(0.5);
+        }
+    }
+
     /// <summary>The strongest character carries no spirit.</summary>
     [Fact]
     public void A_task_about_spirits_finds_who_carries_one_and_tells_what_it_gives()
