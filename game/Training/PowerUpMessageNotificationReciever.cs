@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells how strong a character has become, and by how much since the first of several quick changes.</summary>
+/// <summary>Tells how strong a character is after a change, and what has been gained since the first of several quick ones.</summary>
 public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IRecipient<CharacterDeltaPowerChangedMessage>, IRecipient<TrainingChibiChangedMessage>
 {
     [Authored] private float timeToLive = 3.5f;
@@ -36,17 +36,14 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
     public bool IsTraining { get => isTraining; private set => SetProperty(ref isTraining, value); }
     public long CharacterPower { get => characterPower; private set => SetProperty(ref characterPower, value); }
     public bool ShowDelta => Delta > 0;
-    public bool ShowLoss => Delta < 0;
 
     public long Delta
     {
         get => delta;
         private set
         {
-            if (!SetProperty(ref delta, value))
-                return;
-            OnPropertyChanged(nameof(ShowDelta));
-            OnPropertyChanged(nameof(ShowLoss));
+            if (SetProperty(ref delta, value))
+                OnPropertyChanged(nameof(ShowDelta));
         }
     }
 

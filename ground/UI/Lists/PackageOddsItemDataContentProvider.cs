@@ -32,6 +32,13 @@ public sealed class PackageOddsItemDataContentProvider : PackageListContentProvi
 
     public void ShowInfo(PackageItemOddsData? row) => InfoPopups.Show(row?.PackageItem, canSell: false, catalogue, popupFactory);
 
+    /// <summary>Explains the thing itself, also when it shows a character.</summary>
+    public void ShowPackageItemDataInfo(PackageItemData? item)
+    {
+        if (item is not null)
+            InfoPopups.ShowItem(item, popupFactory);
+    }
+
     /// <summary>Chests look the same with and without a key, since they can't be opened here.</summary>
     public void ShowUseChest(PackageItemOddsData? row)
     {
@@ -66,7 +73,7 @@ public sealed class PackageOddsItemDataListElement : ListElementT<PackageItemOdd
     private PackageOddsItemDataContentProvider? Odds => ContentProvider as PackageOddsItemDataContentProvider;
 
     [Wired]
-    public void ShowInfo() => Odds?.ShowInfo(Item);
+    public void ShowInfo() => Odds?.ShowPackageItemDataInfo(Item?.PackageItem);
 
     [Wired]
     public void ShowUseChest() => Odds?.ShowUseChest(Item);

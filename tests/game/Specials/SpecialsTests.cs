@@ -165,6 +165,11 @@ public sealed class SpecialsTests : IDisposable
         Scene.Click("More/Odds");
         played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView { ViewModel.PackageOdds.Count: 7 });
         Look("bell-odds");
+        played.Top<MaestroRewardsView>().GetComponentsInChildren<PackageOddsItemDataListElement>()[0].ShowInfo();
+        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView);
+        Look("bell-odds-info");
+        Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView);
         Close();
 
         // 500 stones for spins and 100 for the fountain reach two of the week's goals.
