@@ -2,16 +2,14 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 public sealed partial class SummonTutorialViewModel(
-    INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, IAudioManager audioManager, INLInventoryProvider inventory,
-    PlayerProfile player, HomeChoice homeChoice, JsonInvalidationService content)
-    : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory)
+    INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, PlayerProfile player, HomeChoice homeChoice, JsonInvalidationService content)
+    : VisualViewModelBase
 {
     private const string Guide = "CharWesAcademy";
 
@@ -21,6 +19,7 @@ public sealed partial class SummonTutorialViewModel(
     /// <summary>The character who advertises the first invitation.</summary>
     [ObservableProperty] private MonsterInstanceDetails? details;
     [ObservableProperty] private MonsterInstanceDetails? srDetails;
+    [ObservableProperty] private bool isDoingRequest;
 
     public Action? OnTutorialFinished { get; set; }
 
@@ -28,65 +27,46 @@ public sealed partial class SummonTutorialViewModel(
     public static string? PickRandomCharacter(PlayerProfile player, HomeChoice homeChoice, IReadOnlyList<IntroCharacter>? choices) =>
         IntroGuest.Pick(player.Uid ?? "", homeChoice.LayeredModel, choices?.Where(static x => x.Name != Guide).ToList());
 
-    public override void Initialize(SummonStaging how)
+    public void Initialize()
     {
-        base.Initialize(how);
         ChoosenCharacter = homeChoice.FavoriteMobNameShort ?? "";
         if (PickRandomCharacter(player, homeChoice, content.ClientConfig.IntroSummonChoices) is { } name)
-            Details = SrDetails = MonsterInstanceDetails.Get(MonsterInstance.GetMaxedMonsterInstance(name, Catalogue), Catalogue, 0);
+            Details = SrDetails = MonsterInstanceDetails.Get(MonsterInstance.GetMaxedMonsterInstance(name, catalogue), catalogue, 0);
     }
 
+    /// <summary>Leads straight to all guests.</summary>
     [RelayCommand]
     private async Task DoSummon()
     {
-        if (!CanDoSummon)
+        if (IsDoingRequest)
             return;
-        viewMessenger.Send(NotificationBlockMessage.Block(Staging.BlockedToasts));
-        CanDoSummon = CanSkipVideo = false;
+        IsDoingRequest = true;
         try
         {
-            PlayWaitingFilm();
-            var response = await RequestAsync();
-            CanSkipVideo = true;
+            var response = await networkService.Do(new RerollableSummonRequest()).FetchAsync<RerollableSummonResponse>();
             if (response is { ExpectedErrorKey: APIExceptionConstants.ALREADY_CLAIMED })
                 TutorialFinished();
-            if (response is not { IsErroredOrMaintenance: false })
-                return;
-            var won = SummonResultsTutorialViewModel.GuestsOf(response);
-            PlayResultFilms(null, won);
-            await ShowGuestsAsync(won, () => SummonPreview.ShowAsync<SummonResultsTutorialView>(PopupFactory, ChoosenCharacter, response, (Action)TutorialFinished));
+            else if (response is { IsErroredOrMaintenance: false })
+                SummonResultsTutorialView.Show(popupFactory, ChoosenCharacter, response, TutorialFinished);
         }
         finally
         {
-            VideoFinished();
-            viewMessenger.Send(NotificationBlockMessage.Unblock(Staging.BlockedToasts));
-            CanDoSummon = CanSkipVideo = true;
-        }
-    }
-
-    private async Task<RerollableSummonResponse?> RequestAsync()
-    {
-        IsDoingSummonRequest = true;
-        try
-        {
-            return await networkService.Do(new RerollableSummonRequest()).FetchAsync<RerollableSummonResponse>();
-        }
-        finally
-        {
-            IsDoingSummonRequest = false;
+            IsDoingRequest = false;
         }
     }
 
     private void TutorialFinished()
     {
         OnTutorialFinished?.Invoke();
-        PopupFactory.ClosePopupOnTopAsync().Forget();
+        popupFactory.ClosePopupOnTopAsync().Forget();
     }
 }
 
 /// <summary>A new player's first invitation, which can be repeated as often as the player likes.</summary>
-public sealed class SummonTutorialView : GuestShowView<SummonTutorialViewModel>
+public sealed class SummonTutorialView : UICanvasComponentView<SummonTutorialViewModel>
 {
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
     /// <param name="popupFactory">Opens the screen.</param>
     /// <param name="chosenCharacter">The character on the home screen.</param>
     /// <param name="finished">Called when the player keeps the guests.</param>
@@ -102,7 +82,7 @@ public sealed class SummonTutorialView : GuestShowView<SummonTutorialViewModel>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.OnTutorialFinished = GetUserObjectOrDefault<Action>(userObjects, 1);
-        base.OnViewInitialize(userObjects);
+        ViewModel.Initialize();
     }
 }
 
@@ -135,9 +115,6 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
         IsDoingRequest = true;
         try
         {
-            // Each of these invitations brings one of the rarest guests. Before two of them are sent away, the player is asked.
-            if (Near is [{ Rarity: MonsterRarity.SSR }, ..] && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("FirstSummonLetGo", "FirstSummonAgain", "FirstSummonLetGoCancel"))
-                return;
             ShowRoll(null);
             ShowRoll(await networkService.Do(new RerollableSummonRequest()).FetchAsync<RerollableSummonResponse>());
         }

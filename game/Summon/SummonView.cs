@@ -13,14 +13,18 @@ namespace Nightlore;
 public sealed record SummonStaging(
     VideoLoader? Films, AudioClip? LoopTheme, AudioClip? ResultsTheme, AudioClip? LoopTransition, NotificationOverlayType BlockedToasts, SceneObject Owner);
 
-/// <summary>Base of the screens that send invitations and play the films above them.</summary>
-public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : GuestShowViewModel
+/// <summary>The screen on which the player invites characters and postcards.</summary>
+/// <remarks>User object: the banner to show first, or its name.</remarks>
+public sealed class SummonView : UICanvasComponentView<SummonViewModel>, IComesBack
 {
+    [Authored] private BannerCarouselProvider CarouselProvider = null!;
     [Authored] private VideoLoader? videoLoader;
     [Authored] private AudioClip? SummonVideoLoopTheme;
     [Authored] private AudioClip? summonResultsTheme;
     [Authored] private AudioClip? loopTransistionTheme;
     [Authored] private NotificationOverlayType SummonSequenceBlockNotificationType;
+
+    public string OwnPath => "Home/Summon";
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -36,18 +40,6 @@ public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : Gues
     [Wired]
     public void DoSkipNonSSRCharacters() => ViewModel.DoSkipNonSSRCharacters();
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
-        ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
-}
-
-/// <summary>The screen on which the player invites characters and postcards.</summary>
-/// <remarks>User object: the banner to show first, or its name.</remarks>
-public sealed class SummonView : GuestShowView<SummonViewModel>, IComesBack
-{
-    [Authored] private BannerCarouselProvider CarouselProvider = null!;
-
-    public string OwnPath => "Home/Summon";
-
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SummonView>().Forget();
 
     public static void Show(BannerDetails? banner, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SummonView>(banner).Forget();
@@ -61,7 +53,7 @@ public sealed class SummonView : GuestShowView<SummonViewModel>, IComesBack
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        base.OnViewInitialize(userObjects);
+        ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
         CarouselProvider.GoToSelected(userObjects?.ElementAtOrDefault(0) switch { BannerDetails banner => banner, string name => new CarouselDetails { Name = name }, _ => null }, immediate: true);
     }
 

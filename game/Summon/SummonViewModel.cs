@@ -11,7 +11,7 @@ namespace Nightlore;
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
     INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation, ILocalization localization)
-    : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory), IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
+    : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
     IRecipient<OwnedChangedMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
@@ -24,23 +24,29 @@ public sealed partial class SummonViewModel(
     [ObservableProperty] private List<BannerDetails> banners = [];
     [ObservableProperty] private bool useTickets;
 
+    private SummonStaging staging = null!;
     private long refreshTime = -1;
     private bool ignoreNextUpdate;
     private bool forceUpdateOnExit;
     private bool isSummoning;
     private bool isClaiming;
 
-    public long StonesAmount => InventoryProvider.GetAmount(InventoryKeys.TotalStones);
+    public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
 
-    public override void Initialize(SummonStaging how)
+    public void Initialize(SummonStaging how)
     {
-        base.Initialize(how);
+        staging = how;
+        viewMessenger.RegisterAll(this);
+        staging.Films?.RegisterListener(OnVideoFinished);
+        CanDoSummon = true;
         cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
     }
 
     public override void OnExited()
     {
         base.OnExited();
+        viewMessenger.UnregisterAll(this);
+        staging.Films?.UnregisterListener(OnVideoFinished);
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
         if (forceUpdateOnExit)
             cachedLists.Refresh(NetworkCacheUtility.BannersRequest, forced: true);
@@ -83,9 +89,9 @@ public sealed partial class SummonViewModel(
         if (refreshTime == response.Refresh && !isForced)
             return;
         if (refreshTime != -1 && response.Banners?.Exists(x => !Banners.Exists(y => y.Name == x.Name)) == true)
-            PopupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
         refreshTime = response.Refresh;
-        Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, Catalogue, InventoryProvider))];
+        Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory))];
     }
 
     private async Task DoSummon(SummonMessage message)
@@ -106,12 +112,12 @@ public sealed partial class SummonViewModel(
 
     private Task<bool> ConfirmAsync(SummonMessage message)
     {
-        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } } ? InventoryProvider.GetAmount(InventoryCategory.Tickets, letter) : 0;
+        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } } ? inventory.GetAmount(InventoryCategory.Tickets, letter) : 0;
         var (title, text) = (message.SummonConfirmationTitle, letters > 0 ? "SummonConfirmationLettersStay" : message.SummonConfirmationMessage);
         object[] price = [PriceOf(message.ClientSpin, message.UseTickets), letters];
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
-            : PopupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
+            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
+            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
     }
 
     private string PriceOf(ClientSpin spin, bool withTickets)
@@ -128,32 +134,32 @@ public sealed partial class SummonViewModel(
         {
             if (spin.VIPGoalProgress >= spin.VIPGoal)
                 return true;
-            await PopupFactory.ShowWarningPopupOnTopForKeyAsync("GuaranteeSummonNotEnoughProgress");
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("GuaranteeSummonNotEnoughProgress");
             return false;
         }
         if (withTickets)
         {
-            if (InventoryProvider.GetAmount(InventoryCategory.Tickets, spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
+            if (inventory.GetAmount(InventoryCategory.Tickets, spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
                 return true;
-            await PopupFactory.ShowWarningPopupOnTopForKeyAsync("SummonNotEnoughTickets");
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonNotEnoughTickets");
             return false;
         }
         var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
-        return InventoryProvider.GetAmount(InventoryCategory.Currencies, purse) >= spin.Cost
+        return inventory.GetAmount(InventoryCategory.Currencies, purse) >= spin.Cost
             || await (purse == Constants.PSTONES ? RefuseAsync("NotEnoughCurrencyPStones", purse) : RefuseAsync("SummonNotEnoughStones", Constants.FSTONES));
     }
 
     /// <summary>Explains why an invitation isn't possible and offers to find what is missing. Always returns false.</summary>
     private async Task<bool> RefuseAsync(string key, string wanted)
     {
-        if (await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel"))
-            FindItemView.Show(wanted, 1, PopupFactory);
+        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel"))
+            FindItemView.Show(wanted, 1, popupFactory);
         return false;
     }
 
     private async Task SummonAsync(SummonMessage message)
     {
-        viewMessenger.Send(NotificationBlockMessage.Block(Staging.BlockedToasts));
+        viewMessenger.Send(NotificationBlockMessage.Block(staging.BlockedToasts));
         CanDoSummon = CanSkipVideo = false;
         try
         {
@@ -164,23 +170,23 @@ public sealed partial class SummonViewModel(
             {
                 VideoFinished();
                 CanDoSummon = true;
-                await PopupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
+                await popupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
                 navigation.GoHomeAsync().Forget();
                 return;
             }
             PlayResultFilms(message.BannerDetails, response.WonTypes!);
-            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonResultsView.ShowAsync(PopupFactory, response));
+            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonResultsView.ShowAsync(popupFactory, response));
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
             await presentation;
             // For a moment no input is taken, so that a hurried press doesn't invite again. Then the keyboard's focus returns to the button that was used.
-            using (Staging.Owner.Host.Part<EventSystem>().Blocks.Block(nameof(SecondsUntilNext)))
+            using (staging.Owner.Host.Part<EventSystem>().Blocks.Block(nameof(SecondsUntilNext)))
                 await Wait.Seconds(SecondsUntilNext);
         }
         finally
         {
             VideoFinished();
-            viewMessenger.Send(NotificationBlockMessage.Unblock(Staging.BlockedToasts));
+            viewMessenger.Send(NotificationBlockMessage.Unblock(staging.BlockedToasts));
             CanDoSummon = CanSkipVideo = true;
         }
     }
@@ -232,7 +238,7 @@ public sealed partial class SummonViewModel(
             forceUpdateOnExit = true;
             UpdateBanners(response, isForced: true);
             if (response.Payout is not null)
-                RewardsLootView.Show(PopupFactory, response.Payout);
+                RewardsLootView.Show(popupFactory, response.Payout);
             message.OnClaimed?.Invoke();
             if (Banners.Count > 0 && !Banners.Exists(static x => x.IsFreePackageAvailable))
                 viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));

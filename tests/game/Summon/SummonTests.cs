@@ -240,33 +240,20 @@ public sealed class SummonTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Every first invitation brings one of the rarest guests.</summary>
     [Fact]
-    public void Whoever_skips_the_letter_meets_only_the_rarest_before_all_stand_together()
+    public void The_first_letter_brings_all_guests_at_once_and_is_sent_again_without_a_question()
     {
         using var played = new PlayedScreen("FirstSummon");
         var scene = played.Scene;
         scene.Run(1);
         scene.Click("Send");
-        played.Until(() => scene.Has("Films/Skip"));
-        scene.Run(0.5);
-        scene.Click("Films/Skip");
-        var met = new List<string>();
-        while (true)
-        {
-            played.Until(() => played.Popups.GetCurrentPopup() is not SummonTutorialView);
-            scene.Run(0.5);
-            if (played.Popups.GetCurrentPopup() is SummonResultsTutorialView)
-                break;
-            met.Add(played.Top<SummonSSRCharacterPreviewView>().ViewModel.Details!.Name);
-            Assert.False(scene.Has("SkipOthers"));
-            scene.Click("Night");
-            scene.Run(0.5);
-        }
-        var guests = played.Top<SummonResultsTutorialView>().ViewModel.PackageItems.OfType<RarityPackageItemData>().ToArray();
-        Assert.Equal(10, guests.Length);
-        Assert.NotEmpty(met);
-        Assert.Equal(guests.Where(static x => x is { Model: Monster, Rarity: MonsterRarity.SSR }).Select(static x => x.ItemName).Order(), met.Order());
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonResultsTutorialView);
+        scene.Run(1);
+        var results = played.Top<SummonResultsTutorialView>().ViewModel;
+        var first = results.PackageItems;
+        Assert.Equal(10, first.Count);
+        scene.Click("Again");
+        played.Until(() => results is { CanInteract: true, PackageItems.Count: 10 } && results.PackageItems != first);
 
         // The letter below closes together with them and doesn't appear again.
         var (letter, seen) = (played.Popups.FindTopPopup<SummonTutorialView>()!.RootCanvasGroup!, new List<float>());
@@ -278,23 +265,6 @@ public sealed class SummonTests
         }
         Assert.True(letter.IsDestroyed);
         Assert.All(seen, static x => Assert.Equal(0, x));
-    }
-
-    /// <summary>Opened above the home screen, whose bars must not cover the buttons.</summary>
-    [Fact]
-    public void Two_of_the_rarest_are_not_sent_away_by_a_quick_press()
-    {
-        using var played = new PlayedScreen("Home");
-        var roll = new RerollableSummonResponse { Roll = [new() { Mobs = ["CharQuiAcademy", "CharCasAcademy", "CharVerAcademy"] }] };
-        _ = played.Popups.ShowPopupOnTopAsync<SummonResultsTutorialView>("Wes", roll, null);
-        played.Until(() => played.Popups.GetCurrentPopup() is SummonResultsTutorialView);
-        played.Scene.Run(1);
-        played.Scene.Click("Again");
-        played.Until(() => played.Scene.Has("Confirm"));
-        played.Scene.Run(0.5);
-        played.Scene.Click("Buttons/Cancel");
-        played.Until(() => played.Popups.GetCurrentPopup() is SummonResultsTutorialView { ViewModel.CanInteract: true });
-        Assert.Equal(3, played.Top<SummonResultsTutorialView>().ViewModel.PackageItems.Count);
     }
 
     [Fact]

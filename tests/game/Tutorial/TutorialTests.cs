@@ -381,16 +381,6 @@ public sealed class TutorialTests : IDisposable
         scene.SavePicture("tutorial-summon");
         scene.Back();
         scene.Click("Send");
-        game.Until(() => scene.Has("Films/Skip"));
-        scene.Run(0.5);
-        scene.SavePicture("tutorial-film");
-        for (var i = 0; i < 10; i++)
-        {
-            game.Until(() => Popups.GetCurrentPopup() is not SummonTutorialView);
-            scene.Run(0.5);
-            scene.Click("Night");
-            scene.Run(0.5);
-        }
         game.Until(() => scene.Has("Keep"));
         scene.Run(2);
         // No guest comes twice the first time, so there is room to explain postcards.

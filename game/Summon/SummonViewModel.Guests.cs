@@ -2,14 +2,12 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Messaging;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>An invitation from the answer on: the films, the guests one by one, and all of them together.</summary>
-public abstract partial class GuestShowViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, IAudioManager audioManager, INLInventoryProvider inventory)
-    : VisualViewModelBase, IRecipient<SkipNonSSRMessage>
+/// <summary>From the answer on: the guests one by one, and all of them together.</summary>
+public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
 {
     [ObservableProperty] private bool canDoSummon;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDoSummon))] private bool isDoingSummonRequest;
@@ -27,26 +25,6 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
     /// <summary>Whether the page is hidden between films and guests, since the characters pictured on it haven't come.</summary>
     public bool HidesPage => IsVideoPlaying || IsReceiving;
 
-    public INLInventoryProvider InventoryProvider => inventory;
-    protected IModelMultiContainerProvider Catalogue => catalogue;
-    protected IPopupFactory PopupFactory => popupFactory;
-    protected SummonStaging Staging { get; private set; } = null!;
-
-    public virtual void Initialize(SummonStaging how)
-    {
-        Staging = how;
-        viewMessenger.RegisterAll(this);
-        Staging.Films?.RegisterListener(OnVideoFinished);
-        CanDoSummon = true;
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        viewMessenger.UnregisterAll(this);
-        Staging.Films?.UnregisterListener(OnVideoFinished);
-    }
-
     /// <summary>Skips the guests. Once they appear, the button for it is on their popups.</summary>
     public void Receive(SkipNonSSRMessage message) => DoSkipNonSSRCharacters();
 
@@ -63,18 +41,18 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
 
     /// <param name="won">The guests in the order in which they appear.</param>
     /// <param name="showAll">Shows all guests together. Completes when the player has left them.</param>
-    protected async Task ShowGuestsAsync(IReadOnlyList<string> won, Func<Task> showAll)
+    private async Task ShowGuestsAsync(IReadOnlyList<string> won, Func<Task> showAll)
     {
         IsShowingResults = IsReceiving = true;
-        var assets = Staging.Owner.Host.Part<AssetLibrary>();
+        var assets = staging.Owner.Host.Part<AssetLibrary>();
         var pictures = won.Select(x => assets.LoadAsleepNow<Sprite>("FS" + x)).ToArray();
         // Its priority is below the films', so that the music of the screens behind doesn't start between them.
-        var sound = audioManager.CreateScope(0, Staging.Owner);
+        var sound = audioManager.CreateScope(0, staging.Owner);
         try
         {
             ReadPicture(0);
             await WaitForFilmsAsync();
-            if (Staging.ResultsTheme is { } theme)
+            if (staging.ResultsTheme is { } theme)
                 audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true, fadeIn = AudioManagerConstants.FadeDefaultTime }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (isHurried, !isHurried && won.Count > 1);
             for (var i = 0; i < won.Count; i++)

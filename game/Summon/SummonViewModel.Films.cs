@@ -17,7 +17,7 @@ public enum SummonFilm
     GoldenDoor = 4,
 }
 
-public abstract partial class GuestShowViewModel
+public sealed partial class SummonViewModel
 {
     private const int NoFilm = -1;
 
@@ -37,10 +37,10 @@ public abstract partial class GuestShowViewModel
     public bool IsOutside => CurrentVideoIndex is (int)SummonFilm.Waiting or (int)SummonFilm.Opening;
     public bool IsAtDoor => CurrentVideoIndex >= (int)SummonFilm.PlainDoor;
 
-    private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? Staging.Films : null;
+    private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? staging.Films : null;
 
     /// <summary>Chooses the films that follow the waiting. The door hints at the rarity behind it, but promises nothing.</summary>
-    /// <param name="banner">Null for a new player's first invitation.</param>
+    /// <param name="banner">The page from which they were invited.</param>
     /// <param name="wonTypes">The guests.</param>
     /// <param name="catalogue">Tells how rare the guests are.</param>
     /// <param name="random">Returns a random number below its argument.</param>
@@ -82,15 +82,15 @@ public abstract partial class GuestShowViewModel
         return wonTypes.Contains(banner.FeaturedSSRPostCardName!) && random(2) == 0 ? SummonFilm.FineDoor : SummonFilm.PlainDoor;
     }
 
-    protected void PlayWaitingFilm()
+    private void PlayWaitingFilm()
     {
         isWaitingOver = isHurried = false;
         PlayVideo((int)SummonFilm.Waiting, isLooping: true, newTexture: true);
-        if (Staging.LoopTheme is { } theme)
+        if (staging.LoopTheme is { } theme)
             Films?.PlayAudio(theme, loopForever: true, AudioChannelType.BGM, fadeOutTime: 3);
     }
 
-    protected void PlayResultFilms(BannerDetails? banner, List<string> wonTypes)
+    private void PlayResultFilms(BannerDetails? banner, List<string> wonTypes)
     {
         videoQueue.Clear();
         if (wonTypes.Count > 0)
@@ -110,7 +110,7 @@ public abstract partial class GuestShowViewModel
     }
 
     /// <summary>Goes on when a film has ended or couldn't be played.</summary>
-    protected void OnVideoFinished(VideoPlayer player)
+    private void OnVideoFinished(VideoPlayer player)
     {
         if (!IsVideoPlaying)
             return;
@@ -128,14 +128,14 @@ public abstract partial class GuestShowViewModel
             return;
         }
         Films?.Stop(hideRenderTexture: false, stopAudioScope: true);
-        if (IsPlayingLoopVideo && Staging.LoopTransition is { } sound)
+        if (IsPlayingLoopVideo && staging.LoopTransition is { } sound)
             Films?.PlaySFX(sound, loopForever: false);
         var next = videoQueue[0];
         videoQueue.RemoveAt(0);
         PlayVideo(next, isLooping: false, newTexture: false);
     }
 
-    protected void VideoFinished()
+    private void VideoFinished()
     {
         videoQueue.Clear();
         if (!IsVideoPlaying)
