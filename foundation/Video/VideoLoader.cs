@@ -87,6 +87,9 @@ public sealed class VideoLoader : Component
         LeaveLostSource();
     }
 
+    /// <summary>Whether the film that plays now is seen.</summary>
+    public bool HasPicture => player.HasPicture && renderToTexture.Enabled;
+
     protected override void OnStarted()
     {
         player.PlayOnAwake = false;

@@ -70,8 +70,8 @@ public sealed class SummonCharacterPreviewView : GenericSummonCharacterPreview<S
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, MonsterInstanceDetails details, bool isNew) =>
-        SummonPreview.ShowAsync<SummonCharacterPreviewView>(popupFactory, details, isNew);
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, MonsterInstanceDetails details, bool isNew, Action? stands = null) =>
+        SummonPreview.ShowAsync<SummonCharacterPreviewView>(popupFactory, stands, details, isNew);
 }
 
 /// <summary>Presents one of the rarest characters, with more light.</summary>
@@ -79,8 +79,8 @@ public sealed class SummonSSRCharacterPreviewView : GenericSummonCharacterPrevie
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, MonsterInstanceDetails details, bool isNew) =>
-        SummonPreview.ShowAsync<SummonSSRCharacterPreviewView>(popupFactory, details, isNew);
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, MonsterInstanceDetails details, bool isNew, Action? stands = null) =>
+        SummonPreview.ShowAsync<SummonSSRCharacterPreviewView>(popupFactory, stands, details, isNew);
 }
 
 public partial class SummonPostCardrPreviewViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
@@ -119,16 +119,16 @@ public sealed class SummonPostCardPreviewView : GenericSummonPostCardPreview<Sum
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, PostCardInstanceDetails details, bool isNew) =>
-        SummonPreview.ShowAsync<SummonPostCardPreviewView>(popupFactory, details, isNew);
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, PostCardInstanceDetails details, bool isNew, Action? stands = null) =>
+        SummonPreview.ShowAsync<SummonPostCardPreviewView>(popupFactory, stands, details, isNew);
 }
 
 public sealed class SummonSSRPostCardPreviewView : GenericSummonPostCardPreview<SummonPostCardrPreviewViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, PostCardInstanceDetails details, bool isNew) =>
-        SummonPreview.ShowAsync<SummonSSRPostCardPreviewView>(popupFactory, details, isNew);
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, PostCardInstanceDetails details, bool isNew, Action? stands = null) =>
+        SummonPreview.ShowAsync<SummonSSRPostCardPreviewView>(popupFactory, stands, details, isNew);
 }
 
 internal static class SummonPreview
@@ -136,9 +136,12 @@ internal static class SummonPreview
     public static bool HasOthers(IPopupFactory popupFactory) => popupFactory.FindTopPopup<IVisualBase>(static x => x.ViewModelHandle is SummonViewModel { ShowSkipNonSSRButton: true }) is not null;
 
     /// <summary>Shows a guest. Completes when the player has closed the popup, or at once if it couldn't be shown.</summary>
-    public static async Task ShowAsync<T>(IPopupFactory popupFactory, params object?[] userObjects) where T : class, IVisualComponentCanvasView
+    /// <param name="stands">Called once the popup is there.</param>
+    public static async Task ShowAsync<T>(IPopupFactory popupFactory, Action? stands, params object?[] userObjects) where T : class, IVisualComponentCanvasView
     {
-        if (await popupFactory.ShowPopupOnTopAsync<T>(userObjects) is { } view)
+        var view = await popupFactory.ShowPopupOnTopAsync<T>(userObjects);
+        stands?.Invoke();
+        if (view is not null)
             await view.WaitForExitAsync();
     }
 }
@@ -161,7 +164,7 @@ public sealed class PreSummonResultsView : UICanvasComponentView<PreSummonResult
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, string key) => SummonPreview.ShowAsync<PreSummonResultsView>(popupFactory, key);
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, string key) => SummonPreview.ShowAsync<PreSummonResultsView>(popupFactory, null, key);
 
     protected override void OnCreated()
     {

@@ -23,14 +23,16 @@ public sealed partial class SummonViewModel
 
     /// <summary>The longest time for all films together, in seconds. Then the guests come, even if a film neither ends nor fails.</summary>
     private const double LongestFilms = 20;
+    private const double LongestPreparation = 1;
 
-    [ObservableProperty] private bool canSkipVideo = true;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HidesPage))] private bool isVideoPlaying;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowsSkip))] private bool canSkipVideo = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HidesPage), nameof(ShowsSkip))] private bool isVideoPlaying;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPlayingLoopVideo), nameof(IsOutside), nameof(IsAtDoor))] private int currentVideoIndex = NoFilm;
 
     private readonly List<int> videoQueue = [];
     private bool isWaitingOver;
 
+    public bool ShowsSkip => CanSkipVideo && IsVideoPlaying;
     public bool IsPlayingLoopVideo => CurrentVideoIndex == (int)SummonFilm.Waiting;
 
     /// <summary>Whether the scene around the film goes on beside it in a wide window.</summary>
@@ -85,9 +87,20 @@ public sealed partial class SummonViewModel
     private void PlayWaitingFilm()
     {
         isWaitingOver = isHurried = false;
+        KeepPageAsync().Forget();
         PlayVideo((int)SummonFilm.Waiting, isLooping: true, newTexture: true);
         if (staging.LoopTheme is { } theme)
             Films?.PlayAudio(theme, loopForever: true, AudioChannelType.BGM, fadeOutTime: 3);
+    }
+
+    /// <summary>The page stays until the film's first picture.</summary>
+    private async Task KeepPageAsync()
+    {
+        if (Films is not { } films)
+            return;
+        using var page = staging.Owner.Host.Part<Display>().Keep();
+        var latest = Host.Current.Time.Seconds + LongestPreparation;
+        await Wait.Until(() => films.HasPicture || Host.Current.Time.Seconds > latest);
     }
 
     private void PlayResultFilms(BannerDetails? banner, List<string> wonTypes)
@@ -149,6 +162,7 @@ public sealed partial class SummonViewModel
     {
         var latest = Host.Current.Time.Seconds + LongestFilms;
         await Wait.Until(() => !IsVideoPlaying || Host.Current.Time.Seconds > latest);
+        KeepPicture();
         VideoFinished();
     }
 }

@@ -19,6 +19,9 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
 
     private bool isShowingNonSSR;
 
+    /// <summary>What the player saw last stays until the next guest stands there.</summary>
+    private IDisposable? keptPicture;
+
     /// <summary>Whether the player has skipped the films, and with them the single guests.</summary>
     private bool isHurried;
 
@@ -59,12 +62,14 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
             {
                 ReadPicture(i + 1);
                 await ShowGuestAsync(catalogue.Find(won[i]), NewGuests.IsNew(won, i, inventory));
+                KeepPicture();
             }
             (ShowSkipNonSSRButton, IsShowingResults) = (false, false);
             await showAll();
         }
         finally
         {
+            ReleasePicture();
             (ShowSkipNonSSRButton, IsShowingResults, IsReceiving, isShowingNonSSR) = (false, false, false, false);
             foreach (var picture in pictures)
                 assets.Release(picture);
@@ -79,6 +84,14 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
         }
     }
 
+    private void KeepPicture() => keptPicture ??= staging.Owner.Host.Part<Display>().Keep();
+
+    private void ReleasePicture()
+    {
+        keptPicture?.Dispose();
+        keptPicture = null;
+    }
+
     /// <summary>Shows a guest. Does nothing for one that this version of the game doesn't know.</summary>
     private async Task ShowGuestAsync(Model? guest, bool isNew)
     {
@@ -88,12 +101,12 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
             var details = MonsterInstanceDetails.Get(monster, catalogue, 0);
             if (monster.Rarity == MonsterRarity.SSR)
             {
-                await SummonSSRCharacterPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew);
+                await SummonSSRCharacterPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew, ReleasePicture);
             }
             else if (!SkipNonSSR)
             {
                 isShowingNonSSR = true;
-                await SummonCharacterPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew);
+                await SummonCharacterPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew, ReleasePicture);
             }
         }
         else if (guest is PostCard postCard && !SkipNonSSR)
@@ -101,8 +114,8 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
             var details = PostCardInstanceDetails.Get(postCard, catalogue, 0)!;
             isShowingNonSSR = postCard.Rarity != MonsterRarity.SSR;
             await (isShowingNonSSR
-                ? SummonPostCardPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew)
-                : SummonSSRPostCardPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew));
+                ? SummonPostCardPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew, ReleasePicture)
+                : SummonSSRPostCardPreviewView.ShowAndWaitForExitAsync(popupFactory, details, isNew, ReleasePicture));
         }
     }
 }

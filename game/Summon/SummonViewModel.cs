@@ -21,6 +21,9 @@ public sealed partial class SummonViewModel(
     private const long SecondsAroundRefresh = 16;
     private const double SecondsUntilNext = 0.6;
 
+    /// <summary>Until it has faded, so that it doesn't stand behind the first film.</summary>
+    private const double SecondsOfQuestion = 0.1;
+
     [ObservableProperty] private List<BannerDetails> banners = [];
     [ObservableProperty] private bool useTickets;
 
@@ -101,8 +104,10 @@ public sealed partial class SummonViewModel(
         isSummoning = true;
         try
         {
-            if (await ConfirmAsync(message) && await CanPayAsync(message.ClientSpin, message.UseTickets))
-                await SummonAsync(message);
+            if (!await ConfirmAsync(message) || !await CanPayAsync(message.ClientSpin, message.UseTickets))
+                return;
+            await Wait.Seconds(SecondsOfQuestion);
+            await SummonAsync(message);
         }
         finally
         {
@@ -175,7 +180,7 @@ public sealed partial class SummonViewModel(
                 return;
             }
             PlayResultFilms(message.BannerDetails, response.WonTypes!);
-            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonResultsView.ShowAsync(popupFactory, response));
+            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonResultsView.ShowAsync(popupFactory, response, ReleasePicture));
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
             await presentation;
