@@ -102,6 +102,19 @@ public sealed class PhoneTests
         story.Scene.Run(1);
         story.Scene.SavePicture("story-forum");
         Assert.Equal(["Lost: one left shoe", "Who rinses the bowls?", "Found: one umbrella. Whose is it?", "Draft, never sent"], forum.Fragment!.Posts.Select(static x => x.Title));
+
+        // A picture keeps its shape however it fits: by its mode's name, by its number, or filling the frame.
+        var post = forum.Fragment.GetComponentsInChildren<LampHiveElement>().First(static x => x.Item?.Title == "Found: one umbrella. Whose is it?");
+        var picture = post.GetComponentInChildren<AspectFitter>()!.SceneObject.Rect;
+        var sprite = picture.SceneObject.GetComponent<Image>()!.Sprite!;
+        foreach (var (mode, isWhole) in new[] { ("FitInParent", true), ("3", true), ("fitinparent", false) })
+        {
+            post.SetDisplayImage(sprite, new() { Fitter = mode });
+            story.Scene.Run(0.1);
+            Assert.Equal(sprite.Size.X / sprite.Size.Y, picture.Width / picture.Height, 0.01f);
+            Assert.Equal(isWhole, picture.Height <= ((RectTransform)picture.Parent!).Height + 1);
+        }
+
         story.ReadTo("p2");
         story.Scene.Run(1);
         story.Scene.SavePicture("story-forum-post");
