@@ -78,16 +78,11 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 
     public void ShowCoin(CoinType type) => assignedClassroom?.ShowCoin(type, this);
 
-    /// <summary>
-    /// Chooses the first goal. One character of each class learns. Of the others, those with a story wait where they are; the rest play while a playroom
-    /// is free, or take a walk.
-    /// </summary>
+    /// <summary>Chooses the first goal. One character of each class learns. The others play while a playroom is free, or take a walk.</summary>
     public void SetStartingGoal()
     {
         if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
             SetGoal(new CampusBoyLearnerGoal { SitPosition = seat, BookPosition = classroom.BookshelfPosition });
-        else if (CurrentBubble == BubbleState.Talk)
-            Wander();
         else if (Campus!.GetOpenPlayroom() is { } playroom)
         {
             playroom.AssignActor(this);
@@ -102,8 +97,8 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
     /// <summary>Shows a line for this moment.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
-        // A character who offers a story says nothing else, and players couldn't read a bubble that is out of sight or below another screen.
-        if (CurrentBubble != BubbleState.Talk && Campus!.IsCampusActivePopup && Campus.FreeView.Contains(BubblePlace) && Campus.MaySpeak(this))
+        // Players couldn't read a bubble that is out of sight or below another screen.
+        if (Campus!.IsCampusActivePopup && Campus.FreeView.Contains(BubblePlace) && Campus.MaySpeak(this))
             SetTextBubble(Campus.GetTextKeyForTiming(Character, timing));
     }
 
@@ -147,13 +142,10 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 
     public void SetChat(int index, bool isNew)
     {
-        var isNewHere = CurrentBubble != BubbleState.Talk;
         availableChat = -1;
         SetBubbleState(BubbleState.Talk);
         availableChat = index;
         talkNewBubble.SetActive(isNew);
-        if (isNewHere && CurrentGoal is CampusBoyWanderGoal or CampusBoyPlayGoal)
-            Wander();
     }
 
     [Wired]
@@ -280,13 +272,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         hasPlace = true;
     }
 
-    private void Wander()
-    {
-        var isWaiting = CurrentBubble == BubbleState.Talk;
-        if (isWaiting)
-            SetDestination(null);
-        SetGoal(new CampusBoyWanderGoal(isWaiting ? null : Campus!.GetOpenPosition(CampusActorType.Boy)));
-    }
+    private void Wander() => SetGoal(new CampusBoyWanderGoal(Campus!.GetOpenPosition(CampusActorType.Boy)));
 
     /// <summary>Returns to the classroom; false when no seat is free.</summary>
     private bool ComeBack()

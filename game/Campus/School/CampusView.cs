@@ -10,11 +10,13 @@ namespace Nightlore;
 public sealed partial class CampusView : UICanvasView<CampusViewModel>
 {
     private const int LongAbsence = 29;
-    private const float WayOfNotice = 50;
+    private const float WayOfLoot = 50;
+    private const float HeightOfNotice = 0.75f;
+    private const float NoticeSeconds = 0.5f;
     private const float PressSeconds = 0.05f;
 
     [Authored] private CanvasGroup? lootTemplate;
-    [Authored] private CanvasGroup? levelUpNotificationBox;
+    [Authored] private RectTransform? levelUpNotificationBox;
     [Authored] private Transform? upgradeButton;
     [Authored] private string campLockedWarningKey = "CampLockedWarning";
     [Authored] private string arenaLockedWarningKey = "ArenaLockedWarning";
@@ -164,34 +166,40 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
 
     private void OnRecommendedUpgrade()
     {
-        if (levelUpNotificationBox is not { } box)
-            return;
-        notice?.Cancel();
         if (ViewModel.UpgradeNotification is { } upgrade)
         {
             Controller?.PlayLevelUpEffectOnBuilding(upgrade.Name);
             if (!holding && !ViewModel.IsCampusTutorialRunning)
                 Controller?.BringIntoView(upgrade.Name);
         }
-        if (box.Alpha <= 0)
-            Rise(box);
         if (upgradeButton is not null)
             _ = Tween.Scale(upgradeButton, new(1.05f, 1.05f, 1), PressSeconds).Then(() => Tween.Scale(upgradeButton, Vector3.One, PressSeconds));
-        box.Alpha = 1;
-        notice = Tween.Delay(box.SceneObject, 1.2f, () => notice = Tween.Alpha(box, 0, 0.5f));
+        if (levelUpNotificationBox is not null)
+            ShowNotice(levelUpNotificationBox);
+    }
+
+    /// <summary>Lifts the notice from below the screen, and lets it drop a second after the last level.</summary>
+    private void ShowNotice(RectTransform box)
+    {
+        notice?.Cancel();
+        var (below, above) = (-box.Height, HeightOfNotice * SceneObject.Rect.Height);
+        notice = Move(above, NoticeSeconds * (above - box.AnchoredPosition.Y) / (above - below)).Then(() =>
+            notice = Tween.Delay(box.SceneObject, 1, () => notice = Move(below, NoticeSeconds)));
+
+        Tween Move(float to, float seconds) => Tween.MoveAnchored(box, box.AnchoredPosition with { Y = to }, seconds);
     }
 
     private static void Rise(CanvasGroup shown)
     {
         var rect = shown.SceneObject.Rect;
-        rect.AnchoredPosition -= new Vector2(0, WayOfNotice);
-        Tween.MoveAnchored(rect, rect.AnchoredPosition + new Vector2(0, WayOfNotice), 1).Ease("OutExpo");
+        rect.AnchoredPosition -= new Vector2(0, WayOfLoot);
+        Tween.MoveAnchored(rect, rect.AnchoredPosition + new Vector2(0, WayOfLoot), 1).Ease("OutExpo");
     }
 
-    /// <summary>Shows what a student has found, one find at a time. During a lesson they wait, since the guide stands in their place.</summary>
+    /// <summary>Shows what a student has found, one find at a time.</summary>
     private void OnCampusLootAdded(CampusLootViewModel loot, CancellationToken cancel)
     {
-        if (cancel.IsCancellationRequested || IsExited || ViewModel.IsCampusTutorialRunning)
+        if (cancel.IsCancellationRequested || IsExited)
             return;
         if (ViewModel.ActiveLoot is not null)
             lootQueue.Enqueue(loot);

@@ -32,6 +32,11 @@ public sealed class CampusTests
         Assert.True(levels > 1 && Size(CampusUtils.FormattedStringToAmount(view.ViewModel.RecommendedUpgrade.Cost)) > levels * Size(campus.UpgradeCost(name)));
         scene.Click("Next/Upgrade");
         played.Until(() => campus.TotalBuildingLevel() == before + levels);
+        var notice = scene.Object("Raised").Rect;
+        var below = notice.AnchoredPosition.Y;
+        played.Until(() => notice.AnchoredPosition.Y >= view.SceneObject.Rect.Height * 0.75f);
+        played.SavePicture("campus/raised");
+        played.Until(() => notice.AnchoredPosition.Y == below);
 
         before = campus.TotalBuildingLevel();
         scene.Press("Next/Upgrade");
