@@ -226,6 +226,21 @@ public sealed class SceneRenderer
         return a.Distance != b.Distance ? b.Distance.CompareTo(a.Distance) : a.Sequence - b.Sequence;
     }
 
+    /// <summary>Whether an object's canvas is drawn above that of another object, if both have one that shows something.</summary>
+    internal bool IsAbove(Transform item, Transform other)
+    {
+        var overlays = FindOverlays();
+        return PlaceOf(other) is >= 0 and var place && place < PlaceOf(item);
+
+        int PlaceOf(Transform part)
+        {
+            var at = overlays.Count - 1;
+            while (at >= 0 && !part.IsChildOf(overlays[at].Root!.Transform))
+                at--;
+            return at;
+        }
+    }
+
     /// <summary>Finds the graphics under a point of the screen, nearest first, which is the drawing order backwards.</summary>
     internal void FindHits(Vector2 screen, List<RaycastHit> hits)
     {

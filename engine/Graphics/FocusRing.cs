@@ -56,7 +56,14 @@ internal sealed class FocusRing(Host host)
         if (box.Width >= screen.Width && box.Height >= screen.Height)
             return null;
         box = Rect.FromMinMax(Vector2.Max(box.Min, screen.Min), Vector2.Min(box.Max, screen.Max));
-        return new(framed, box, panel is { Corners: var corners } && corners != default ? corners.Grow(Outside) : PlainRadius);
+        return new(framed, box, (panel is { Corners: var corners } && corners != default ? corners : CornersAround(framed))?.Grow(Outside) ?? PlainRadius);
+    }
+
+    /// <summary>Returns the corners of the mask that an object fills, which would cut others off.</summary>
+    private static Corners? CornersAround(RectTransform framed)
+    {
+        var mask = framed.SceneObject.GetComponentInParent<RectMask>();
+        return mask is { IsRunning: true } && mask.Corners != default && ReadingOrder.BoxOf(framed).Grow(1).Contains(ReadingOrder.BoxOf(mask.SceneObject.Rect).Min) ? mask.Corners : null;
     }
 
     /// <summary>Extends the box by a label outside of its button, such as one below a sign, so that the ring surrounds both.</summary>

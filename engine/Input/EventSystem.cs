@@ -133,7 +133,7 @@ public sealed class EventSystem
     /// <summary>Open panels with a question. A key that answers one of them does nothing else.</summary>
     internal List<AnswerByEnter> Questions { get; } = [];
 
-    /// <summary>Raised for keys that the selected object didn't use and that answer no question.</summary>
+    /// <summary>Raised for keys that the selected object didn't use and that answer no question. Components on a canvas below an open panel don't hear of them.</summary>
     public event Action<KeyInput>? KeyPressed;
 
     /// <summary>Raised for keys that no listener of <see cref="KeyPressed"/> used either.</summary>
@@ -397,11 +397,11 @@ public sealed class EventSystem
         }
     }
 
-    /// <summary>Whether to search for an object to select. While a panel asks a question, the search continues, because the answer button may appear late.</summary>
+    /// <summary>Whether to search for an object to select. On screens and panels the search continues, because their buttons may appear late.</summary>
     private bool IsLooking()
     {
         var now = host.Time.UnscaledSeconds;
-        if (now >= looksUntil && (now < looksAgainAt || !Questions.Exists(static x => !x.IsScreen)))
+        if (now >= looksUntil && (now < looksAgainAt || Questions.Count == 0))
             return false;
         looksAgainAt = now + LookEvery;
         return true;
@@ -688,9 +688,15 @@ public sealed class EventSystem
     private bool IsTaken(KeyInput key)
     {
         IsKeyUsed = false;
-        KeyPressed?.Invoke(key);
+        foreach (var listener in Delegate.EnumerateInvocationList(KeyPressed))
+        {
+            if (listener.Target is not Component view || !IsBelowPanel(view))
+                listener(key);
+        }
         return IsKeyUsed;
     }
+
+    private bool IsBelowPanel(Component view) => Questions.Exists(x => !x.IsScreen && host.Part<SceneRenderer>().IsAbove(x.Transform, view.Transform));
 
     /// <summary>A held key repeats the press only on the object on which it began.</summary>
     private void Submit(KeyInput key)

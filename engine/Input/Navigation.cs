@@ -259,7 +259,9 @@ internal static class Navigation
         {
             if (mayWait)
                 return null;
-            former = null;
+            // A list may still scroll to it.
+            if (FindRow(former.Transform, isOfLongList: false) is null)
+                former = null;
         }
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;

@@ -151,6 +151,9 @@ public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<E
             m_OnEventUnlocked.Invoke();
     });
 
+    /// <summary>Each answer of the server has new objects.</summary>
+    public override object? KeyAt(int row) => List?.ElementAtOrDefault(row)?.Name;
+
     protected override int GetPoolIndexForData(int row) => Templates.ToList().FindIndex(x => x.SceneObject.Name == List![row].Template);
 
     private async Task OneAtATimeAsync(Func<Task> work)

@@ -16,6 +16,9 @@ internal sealed class PlaceByKeys
     private readonly (string Name, int Nth)[] list = [];
     private readonly object? row;
 
+    /// <summary>The way to the row's button that is marked as the list's beginning, as that of the next unread episode is. Once it was used, the next row has it.</summary>
+    private readonly (string Name, int Nth)[]? first;
+
     public PlaceByKeys(SceneObject item, SceneObject screen)
     {
         this.item = item;
@@ -24,6 +27,7 @@ internal sealed class PlaceByKeys
             if (around.SceneObject.GetComponent<VirtualLayout>()?.KeyAround(item) is not { } key)
                 continue;
             (row, list, way) = (key, WayTo(around, screen.Transform), WayTo(item.Transform, at));
+            first = at.SceneObject.GetComponentsInChildren<FirstByTab>().Find(IsSeen) is { } mark ? WayTo(mark.Transform, at) : null;
             return;
         }
         way = WayTo(item.Transform, screen.Transform);
@@ -34,12 +38,19 @@ internal sealed class PlaceByKeys
     {
         if (row is null)
             return Reached(item.Live() ?? Follow(screen.Transform, way));
-        if (Follow(screen.Transform, list)?.GetComponent<VirtualLayout>()?.FindCell(row) is not { } cell)
+        var rows = Follow(screen.Transform, list)?.GetComponent<VirtualLayout>();
+        if (rows?.FindCell(row) is not { } cell)
             return null;
+        if (first is not null && Follow(cell, first) is { } used && !IsSeen(used) && rows.FindCell(row, after: 1) is { } next && Follow(next, first) is { } button && IsSeen(button))
+            return button;
         return Reached(Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
 
         SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) || found?.GetComponentInParent<BesideScreens>() is not null ? found : null;
     }
+
+    private static bool IsSeen(FirstByTab mark) => mark.IsRunning && IsSeen(mark.SceneObject);
+
+    private static bool IsSeen(SceneObject item) => item.ActiveInHierarchy && item.GetComponent<CanvasGroup>() is not { Alpha: 0 };
 
     private static (string Name, int Nth)[] WayTo(Transform item, Transform from)
     {

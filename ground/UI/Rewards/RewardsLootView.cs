@@ -27,7 +27,7 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
 public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
     /// <summary>Seconds after which the player may go on although there are still rewards to come.</summary>
-    private const float LongestWait = 1.5f;
+    private const float LongestWait = 0.9f;
 
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;

@@ -183,18 +183,30 @@ public sealed class TutorialTests : IDisposable
         GoOnWith("Pro2");
         SkipEpisode();
         TellNames();
-        foreach (var popup in new[] { typeof(StoryRewardsLootView), typeof(ToBeContinuedView) })
-        {
-            game.Until(() => Popups.GetCurrentPopup()?.GetType() == popup);
-            scene.Run(1.5);
-            scene.Key(Key.Enter);
-        }
+        ReadOn();
         GoOnWithEpisode(3);
+        ReadInto("Pro3");
+        SkipEpisode();
+        ReadOn();
+        // The ring is on what comes next, not on the episode that was read.
+        game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView { ViewModel.EpisodesDetails.Count: 4 });
+        scene.Run(2);
+        Assert.Same(scene.Object("3 Episode/Play"), game.Host.Part<EventSystem>().Selected);
         ReadRestOfNight();
         game.Until(() => Line.StartsWith("That was the first night."));
         Start();
         game.Until(() => Line.StartsWith("Friends first."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
+
+        void ReadOn()
+        {
+            foreach (var popup in new[] { typeof(StoryRewardsLootView), typeof(ToBeContinuedView) })
+            {
+                game.Until(() => Popups.GetCurrentPopup()?.GetType() == popup);
+                scene.Run(1.5);
+                scene.Key(Key.Enter);
+            }
+        }
 
         void GoOnWith(string story)
         {

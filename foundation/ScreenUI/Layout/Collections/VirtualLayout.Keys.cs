@@ -51,15 +51,17 @@ public abstract partial class VirtualLayout
     /// <summary>Returns what the row around an object shows, or null.</summary>
     public object? KeyAround(SceneObject item) => RowAround(item) is >= 0 and var row ? (Cells.Provider.Live() as IListContentProvider)?.KeyAt(row) : null;
 
-    /// <summary>Scrolls to the row that shows an item, wherever it is now, and returns its cell. Returns null if the item is gone.</summary>
-    public RectTransform? FindCell(object key)
+    /// <summary>Scrolls to the row that shows an item, wherever it is now, or to a row after it, and returns its cell. Returns null if there is none.</summary>
+    public RectTransform? FindCell(object key, int after = 0)
     {
         if (Cells.Provider.Live() is not IListContentProvider list)
             return null;
         RunPass();
         var row = Enumerable.Range(0, list.Count).FirstOrDefault(x => key.Equals(list.KeyAt(x)), -1);
-        if (row < 0 || Cells.Has(row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
-            return row < 0 ? null : Cells.At(row);
+        if (row < 0 || (row += after) >= list.Count)
+            return null;
+        if (Cells.Has(row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
+            return Cells.At(row);
         var isBefore = row < Cells.Rows.FirstOrDefault() != IsReversed;
         for (var i = 0; !Cells.Has(row) && i < MostNotches; i++)
         {
