@@ -245,10 +245,12 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private (Vector2 Corner, Vector2 Side) FindCorner()
     {
         var (all, hole) = (shade.SceneObject.Rect.Rect, shade.Hole);
+        // The shade is wider than the window.
+        var edge = all.Center.X + Host.Part<GameScreen>().Area.Width / 2;
         // A wide button has room for the paw above itself.
         if (hole.Width > 3 * PawLength)
-            hole = hole with { Width = Math.Min(hole.XMax, all.XMax - PawLength) - hole.X };
-        var side = new Vector2(hole.XMax + PawLength > all.XMax ? -1 : 1, hole.YMax + PawLength > all.YMax ? -1 : 1);
+            hole = hole with { Width = Math.Min(hole.XMax, edge - PawLength) - hole.X };
+        var side = new Vector2(hole.XMax + PawLength > edge ? -1 : 1, hole.YMax + PawLength > all.YMax ? -1 : 1);
         return (hole.Center + side * hole.Size / 2, side);
     }
 
