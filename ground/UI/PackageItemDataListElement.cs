@@ -25,12 +25,14 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
 
     /// <summary>The postcard for which brushes are.</summary>
     public string? PostCardIcon => (Item as BonusItemData.MaestroBrushTokenPackageItemData)?.PostCardIcon;
+    public bool IsForPostCard => PostCardIcon is not null;
     public MonsterRarity Rarity => Item is RarityPackageItemData guest ? guest.Rarity : default;
 
     public override void OnUpdated()
     {
         OnPropertyChanged(nameof(CardElement));
         OnPropertyChanged(nameof(PostCardIcon));
+        OnPropertyChanged(nameof(IsForPostCard));
         OnPropertyChanged(nameof(Rarity));
         OnPropertyChanged(nameof(QuantityScaled));
         OnPropertyChanged(nameof(IsMany));

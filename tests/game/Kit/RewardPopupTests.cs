@@ -122,7 +122,7 @@ public sealed class RewardPopupTests
         var missing = cells.Count == 0 ? ["any cell"] : new List<string>();
         foreach (var cell in cells)
         {
-            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Image>().Where(x => x is not { Sprite: not null, Enabled: true }).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
+            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Image>().Where(x => x.SceneObject.ActiveInHierarchy && x is not { Sprite: not null, Enabled: true }).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
             missing.AddRange(cell.SceneObject.GetComponentsInChildren<Label>().Where(x => x.Text.Length == 0).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
         }
         return missing;
