@@ -37,17 +37,9 @@ public abstract class ObservableComponent : Component, IBindingSourceProvider, I
 
     protected virtual void OnPropertyChanging(PropertyChangingEventArgs e) => PropertyChanging?.Invoke(this, e);
 
-    protected void OnPropertyChanged([CallerMemberName] string? propertyName = null)
-    {
-        if (PropertyChanged is not null)
-            OnPropertyChanged(PropertyEvents.Changed(propertyName));
-    }
+    protected void OnPropertyChanged([CallerMemberName] string? propertyName = null) => OnPropertyChanged(PropertyEvents.Changed(propertyName));
 
-    protected void OnPropertyChanging([CallerMemberName] string? propertyName = null)
-    {
-        if (PropertyChanging is not null)
-            OnPropertyChanging(PropertyEvents.Changing(propertyName));
-    }
+    protected void OnPropertyChanging([CallerMemberName] string? propertyName = null) => OnPropertyChanging(PropertyEvents.Changing(propertyName));
 
     /// <summary>Stores and announces a value that differs from the old one. Returns true when it does.</summary>
     protected bool SetProperty<T>(ref T field, T newValue, [CallerMemberName] string? propertyName = null) =>

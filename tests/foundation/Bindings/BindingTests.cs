@@ -398,6 +398,27 @@ public sealed class BindingTests : IDisposable
         Assert.Equal(["left tells Number", "and is heard", "left 3"], told[^3..]);
     }
 
+    [Fact]
+    public void A_component_hears_its_own_changes_also_when_nobody_else_listens()
+    {
+        var clock = new SceneObject("Clock").AddComponent<Clock>();
+        clock.Hour = 3;
+        clock.Hour = 3;
+        Assert.Equal(["Hour changes", "Hour has changed"], clock.Told);
+    }
+
+    private sealed class Clock : ObservableComponent
+    {
+        public readonly List<string> Told = [];
+        private int hour;
+
+        public int Hour { get => hour; set => SetProperty(ref hour, value); }
+
+        protected override void OnPropertyChanging(System.ComponentModel.PropertyChangingEventArgs e) => Told.Add($"{e.PropertyName} changes");
+
+        protected override void OnPropertyChanged(System.ComponentModel.PropertyChangedEventArgs e) => Told.Add($"{e.PropertyName} has changed");
+    }
+
     private sealed class Loading : ObservableComponent
     {
         private TaskNotifier? work;
