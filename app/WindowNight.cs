@@ -174,7 +174,7 @@ internal sealed class WindowNight(Host host)
         return Gradient.Linear(new(0, 1), new(0, 0), colors is [var plain] ? [plain, plain] : colors);
     }
 
-    /// <summary>Follows the present screen. After the first time, it does nothing while the window has no room beside the screen.</summary>
+    /// <summary>Follows the present screen. Does nothing while the window has no room beside the screen.</summary>
     /// <param name="opened">Completes when the title and the loading screen, which fill the whole window, have closed.</param>
     public async Task FollowAsync(GameWindow window, Task opened)
     {
@@ -184,10 +184,20 @@ internal sealed class WindowNight(Host host)
         {
             // The sides are visible if the screen doesn't fill the window, or if only popups that dim it take the whole window.
             var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 } || IsScreenComing();
-            if ((isSeen || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
+            if (!isSeen)
+                Forget();
+            else if (FindSight() is var now && !now.IsLike(sight))
                 await ShowAsync(window, now);
             await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
         }
+    }
+
+    /// <summary>While a screen that fills the whole window fades in or out, the sides must not show the place of an earlier one.</summary>
+    private void Forget()
+    {
+        if (around.IsValid)
+            host.Part<AssetLibrary>().Release(around);
+        (around, sight) = (default, new(""));
     }
 
     /// <summary>Prepares the sides while a screen opens over one that fills the whole window.</summary>
