@@ -50,7 +50,7 @@ public sealed class StateTreeContext(object? tree = null, object? owner = null) 
     public object? Owner { get; set; } = owner;
 }
 
-/// <summary>An experiment: it holds its children, but doesn't tick them yet.</summary>
+/// <summary>An experiment, offered to other code; the game itself doesn't use it. It holds its children, but doesn't tick them yet.</summary>
 public sealed class StateTree : IStateTree
 {
     private readonly List<IStateST> children = [];

@@ -345,22 +345,20 @@ public sealed class BindingTests : IDisposable
     public void A_task_is_announced_again_when_it_ends_unless_another_took_its_place()
     {
         var loading = new SceneObject("Loading").AddComponent<Loading>();
-        var told = 0;
-        loading.PropertyChanged += (_, _) => told++;
         var (first, second) = (new TaskCompletionSource(), new TaskCompletionSource());
 
         loading.Work = first.Task;
         loading.Work = first.Task;
         loading.Work = second.Task;
-        Assert.Equal(2, told);
+        Assert.Equal(2, loading.Told);
         first.SetResult();
         host.Step();
-        Assert.Equal((2, 1), (told, loading.Ended));
+        Assert.Equal((2, 1), (loading.Told, loading.Ended));
         second.SetException(new InvalidOperationException());
         host.Step();
-        Assert.Equal((3, 2), (told, loading.Ended));
+        Assert.Equal((3, 2), (loading.Told, loading.Ended));
         loading.Work = null;
-        Assert.Equal((4, 3), (told, loading.Ended));
+        Assert.Equal((4, 3), (loading.Told, loading.Ended));
     }
 
     private sealed class Page(string name, List<string> told) : ObservableModel
@@ -424,6 +422,11 @@ public sealed class BindingTests : IDisposable
         private TaskNotifier? work;
 
         public int Ended;
+
+        /// <summary>Derived classes hear of every change, even while nobody listens.</summary>
+        public int Told;
         public Task? Work { get => work; set => SetPropertyAndNotifyOnCompletion(ref work, value, _ => Ended++); }
+
+        protected override void OnPropertyChanged(System.ComponentModel.PropertyChangedEventArgs e) => Told++;
     }
 }
