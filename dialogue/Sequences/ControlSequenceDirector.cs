@@ -140,11 +140,11 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
         StartRoutine(ContinueAfterLastPage());
     }
 
-    /// <summary>Brings at once what comes next on this page, or the next page, and plays on.</summary>
+    /// <summary>Brings at once what comes next on this page, or the next page once this one has shown everything, and plays on.</summary>
     public void ReadOn()
     {
         var end = waits.Find(x => Time < x.Time);
-        var next = end is null ? 0 : StartsBefore(end).Where(x => x > Time + SecondsOfSoon).Append(end.Time).Min();
+        var next = end is null ? 0 : StartsBefore(end).Where(x => x > Time + SecondsOfSoon).Append(StartsBefore(end).DefaultIfEmpty(end.Time).Max()).Min();
         if (m_ChoiceSequenceView.Live() is not null && choices.Find(x => Time < x.Time) is { } choice && choice.Time <= next)
             Ask(choice);
         else

@@ -104,6 +104,23 @@ public sealed class SequenceTests : IDisposable
         """;
 
     [Fact]
+    public void Reading_on_passes_over_no_panel_that_is_about_to_appear()
+    {
+        var screen = Play("""<ObjectFadeTrack bound="@panel"><clips><clip start="2" end="3"/><clip start="4.7" end="5"/></clips></ObjectFadeTrack>""",
+            """<object id="panel" name="Panel"><Image/></object>""", Pages, "<ControlSequenceDirector/>");
+        host.Step();
+
+        var seen = new List<double>();
+        foreach (var time in new[] { 1, 4.5, 4.8 })
+        {
+            Show(screen, time);
+            screen.GetComponentInChildren<ControlSequenceDirector>()!.ReadOn();
+            seen.Add(Math.Round(DirectorOf(screen).Time, 2));
+        }
+        Assert.Equal([2.02, 4.72, 5.02], seen);
+    }
+
+    [Fact]
     public void Pages_are_turned_forward_to_the_end_and_back_to_the_first()
     {
         var screen = Play("", markers: Pages, more: "<ControlSequenceDirector/>");
