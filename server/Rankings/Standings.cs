@@ -37,7 +37,7 @@ public static class Standings
         foreach (var owner in owners)
         {
             if (world.Find<UserDataIncidental>(owner) is { } profile)
-                Update(new Player(owner, world, content, now), profile, world, content);
+                Update(new Player(owner, world, content, now), profile, owners, world, content);
             else if (world.Find<GuildIncidental>(owner) is { } house)
                 houses.Add(house);
             else
@@ -47,7 +47,7 @@ public static class Standings
         houses.ForEach(x => Update(x, world));
     }
 
-    private static void Update(Player player, UserDataIncidental profile, World world, WorldContent content)
+    private static void Update(Player player, UserDataIncidental profile, HashSet<string> owners, World world, WorldContent content)
     {
         var (uid, shard) = (player.Uid, profile.Shard);
         if (world.HasChanged(uid, nameof(UserDataIncidental)))
@@ -60,7 +60,7 @@ public static class Standings
             world.Enter(In(shard, Standing.TowerFloor), uid, player.RecordSeen.TowerFloor);
         var (before, basis) = (world.See<Powers>(uid), player.BasisOfPowers);
         if (world.HasChanged(uid, nameof(MonsterInstance)) || world.HasChanged(uid, nameof(PlatoonsIncidental)) || before?.Basis != basis)
-            UpdatePowers(before, basis, player, shard, world, content);
+            UpdatePowers(before, basis, player, shard, owners, world, content);
     }
 
     private static void Update(GuildIncidental house, World world)
@@ -72,14 +72,15 @@ public static class Standings
         world.Enter(In(shard, Standing.HousePower), house.Gid!, members.Sum(x => world.ValueIn(In(shard, Standing.TotalPower), x) ?? 0));
     }
 
-    private static void UpdatePowers(Powers? before, string basis, Player player, int shard, World world, WorldContent content)
+    /// <param name="owners">All who have changed. Houses among them add up the powers of their members afterwards.</param>
+    private static void UpdatePowers(Powers? before, string basis, Player player, int shard, HashSet<string> owners, World world, WorldContent content)
     {
         var changed = world.Changes.Where(x => x.Owner == player.Uid && x.Kind == nameof(MonsterInstance)).Select(static x => x.Key).ToArray();
         var powers = Powers.Reckon(before, basis, changed, player, world);
         world.Store(player.Uid, powers);
         var total = powers.Characters.Values.Sum();
         // Members train at the same time, so the house isn't added up anew.
-        if (player.ProfileSeen.Gid is { } house)
+        if (player.ProfileSeen.Gid is { } house && !owners.Contains(house))
             world.Shift(In(shard, Standing.HousePower), house, by: total - PowerOf(player, world), least: 0);
         world.Enter(In(shard, Standing.TotalPower), player.Uid, total);
         world.Enter(In(shard, Standing.Defence), player.Uid, (long)Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)));
