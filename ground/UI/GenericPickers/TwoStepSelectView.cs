@@ -61,8 +61,16 @@ public abstract class TwoStepSelectView<ViewModelT, T> : UICanvasComponentView<V
     [Inject]
     public void Constructor(IPopupFactory popups) => Popups = popups;
 
+    /// <summary>Enter on the marked row leads to the button that confirms it.</summary>
     [Wired]
-    public void DoSelect(int index) => ViewModel.DoSelect(index);
+    public void DoSelect(int index)
+    {
+        var confirm = index == ViewModel.SelectedIndex ? SceneObject.GetComponentsInChildren<Button>().Find(static x => x.Name == "Confirm") : null;
+        if (confirm is { IsInteractable: true } && Host.Part<EventSystem>() is { ShowsFocus: true } events)
+            events.WalkTo(confirm.SceneObject);
+        else
+            ViewModel.DoSelect(index);
+    }
 
     [Wired]
     public void Save() => ViewModel.Save();

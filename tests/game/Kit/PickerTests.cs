@@ -116,6 +116,20 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
+    public void By_keys_a_marked_postcard_is_taken_by_two_more_presses()
+    {
+        Open("PostCard");
+        Scene.Host.Part<EventSystem>().WalkTo(Scene.Object("0 PostCard"));
+        for (var press = 0; press < 3; press++)
+        {
+            Assert.IsType<GenericPostCardSelectView>(kit.Popups.GetCurrentPopup());
+            Scene.Key(Key.Enter);
+            Scene.Run(0.5);
+        }
+        Assert.NotEqual("", Chosen);
+    }
+
+    [Fact]
     public void An_info_button_explains_what_is_bound_now()
     {
         var button = kit.Add("""<object name="Info" size="100 100"><ShowItemInfoEvent m_BindName="Chosen"/></object>""").GetComponent<ShowItemInfoEvent>()!;
