@@ -45,7 +45,14 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
             SDL_BlitSurface(around, null, target, null);
         }
         Copy(SKRectI.Create(ScreenSize), target);
+        if (!IsLeaving || target->format != SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888)
+            return;
+        using var pixels = PixelsOf(target);
+        using var whole = SKSurface.Create(pixels);
+        DrawLeaving(whole.Canvas);
     }
+
+    protected override SKImage? CopyScreen() => screen?.Snapshot();
 
     /// <summary>Copies a part of the screen and returns its place in the window.</summary>
     private SDL_Rect Copy(SKRectI part, SDL_Surface* target)

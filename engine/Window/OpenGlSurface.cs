@@ -103,7 +103,15 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         canvas.Scale((float)Viewport.Width / ScreenSize.Width, (float)Viewport.Height / ScreenSize.Height);
         kept!.Draw(canvas, 0, 0, ScreenSize.Width == Viewport.Width ? SKSamplingOptions.Default : Painter.Plain, replacing);
         canvas.Restore();
+        DrawLeaving(canvas);
         context.Flush();
+    }
+
+    protected override SKImage? CopyScreen()
+    {
+        SDL_GL_MakeCurrent(window, state);
+        using var picture = kept?.Snapshot();
+        return picture?.ToRasterImage(true);
     }
 
     public override Texture Read()

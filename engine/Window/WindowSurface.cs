@@ -11,6 +11,9 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Changes beside the screen are slow, so that they don't distract from the game.</summary>
     private const double FadeSeconds = 0.8;
 
+    /// <summary>A screen that takes the whole window has buttons at its sides, for which the player shouldn't wait.</summary>
+    private const double LeaveSeconds = 0.4;
+
     private readonly SKPaint fading = new();
 
     /// <summary>The former picture, over which <see cref="surroundings"/> fades in.</summary>
@@ -19,6 +22,10 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>The picture beside the screen, as large as the window; null if the screen fills the window.</summary>
     private SKImage? surroundings;
     private double fadedSeconds;
+
+    /// <summary>What was beside the screen before it took the whole window; it fades out over the screen's own sides.</summary>
+    private SKImage? leaving;
+    private Viewport leavingAround;
     private float across = GameScreen.Width;
 
     public abstract string Description { get; }
@@ -44,17 +51,41 @@ internal abstract class WindowSurface : IDisposable
 
     /// <summary>Sets the window's size in pixels, and where in it the screen is.</summary>
     /// <param name="across">The width that is painted in every frame, in units of the screen.</param>
-    public void Resize(int width, int height, Viewport viewport, float across = GameScreen.Width)
+    /// <param name="coversSides">Whether the screen itself shows something else at the sides from now on.</param>
+    public void Resize(int width, int height, Viewport viewport, float across = GameScreen.Width, bool coversSides = false)
     {
         this.across = across;
         var isOther = (width, height, viewport) != (Width, Height, Viewport);
+        // In a window of the same size, the sides go over softly from one screen's to the next one's.
+        var former = isOther && (width, height) == (Width, Height) ? TakeSides() : null;
+        var formerViewport = Viewport;
         (Width, Height, Viewport) = (width, height, viewport);
         if (isOther)
         {
             FreeSurroundings();
-            surroundings = viewport.Width == width && viewport.Height == height ? null : MakeSurroundings();
+            fadedSeconds = 0;
+            if (viewport.Width != width || viewport.Height != height)
+                (surroundings, formerSurroundings) = (MakeSurroundings(), former);
+            else if (coversSides)
+                (leaving, leavingAround) = (former, formerViewport);
+            else
+                former?.Dispose();
         }
         OnResized();
+    }
+
+    /// <summary>Returns a picture as large as the window that shows what is beside the screen now.</summary>
+    private SKImage? TakeSides()
+    {
+        using var whole = surroundings is null ? CopyScreen() : null;
+        if (whole is null && surroundings is null)
+            return null;
+        using var picture = NewPicture();
+        if (whole is not null)
+            picture.Canvas.DrawImage(whole, SKRect.Create(0, 0, Width, Height), Painter.Plain);
+        else
+            DrawSurroundings(picture.Canvas);
+        return picture.Snapshot();
     }
 
     public bool HasSurroundings => surroundings is not null;
@@ -75,13 +106,14 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Goes on fading in the new picture beside the screen. Returns true if it looks different now.</summary>
     public bool FadeSurroundings(double seconds)
     {
-        if (formerSurroundings is null)
+        if (formerSurroundings is null && leaving is null)
             return false;
         fadedSeconds += seconds;
-        if (fadedSeconds >= FadeSeconds)
+        if (fadedSeconds >= (leaving is null ? FadeSeconds : LeaveSeconds))
         {
-            formerSurroundings.Dispose();
-            formerSurroundings = null;
+            formerSurroundings?.Dispose();
+            leaving?.Dispose();
+            formerSurroundings = leaving = null;
         }
         return true;
     }
@@ -123,6 +155,23 @@ internal abstract class WindowSurface : IDisposable
         canvas.Restore();
     }
 
+    /// <summary>Draws what is fading out beside the screen over the picture of the whole window.</summary>
+    protected void DrawLeaving(SKCanvas canvas)
+    {
+        if (leaving is null)
+            return;
+        canvas.Save();
+        canvas.ClipRect(SKRect.Create(leavingAround.Left, leavingAround.Top, leavingAround.Width, leavingAround.Height), SKClipOperation.Difference);
+        fading.Color = SKColors.White.WithAlpha((byte)(255 * (1 - fadedSeconds / LeaveSeconds)));
+        canvas.DrawImage(leaving, 0, 0, SKSamplingOptions.Default, fading);
+        canvas.Restore();
+    }
+
+    protected bool IsLeaving => leaving is not null;
+
+    /// <summary>Returns the screen's last picture in plain memory, or null if there is none.</summary>
+    protected abstract SKImage? CopyScreen();
+
     protected abstract void OnResized();
 
     protected SKSizeI SoftwareSize
@@ -140,6 +189,8 @@ internal abstract class WindowSurface : IDisposable
         formerSurroundings = null;
         surroundings?.Dispose();
         surroundings = null;
+        leaving?.Dispose();
+        leaving = null;
     }
 
     private SKSurface NewPicture() => SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));

@@ -96,6 +96,8 @@ public sealed partial class PopupFactory
             ProcessPopupsLifecycleWaitingToExit();
             return;
         }
+        // What comes back is there, and has the whole window, before it is seen.
+        sorting.UpdateHiddenViews();
         if (view.TransitionType != ViewTransitionType.None && still == 0)
             await FadeOutAsync(view, view.TransitionType == ViewTransitionType.SimpleFade ? SimpleSeconds : 0.075f);
         MarkPopupForExitAndUpdateLifeCycle(view);

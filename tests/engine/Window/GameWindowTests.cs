@@ -78,21 +78,25 @@ public sealed class GameWindowTests
             </object>
             """), null);
 
-        (Color Left, Color Right) Look()
+        (Color Left, Color Right) Look(double seconds = 1)
         {
             window.RunFrame(1 / 60.0);
-            window.RunFrame(1 / 60.0);
+            window.RunFrame(seconds);
             var seen = (Color.Black, Color.Black);
             window.TakePicture(x => seen = (At(x, 2, 240), At(x, 797, 240)));
             return seen;
         }
 
+        Assert.True(Look(0.2).Left is { R: > 0.4f and < 0.6f, G: > 0.4f and < 0.6f }, "The sides go over softly.");
         Assert.Equal((new Color(1, 0, 0), new Color(1, 0, 0)), Look());
         Assert.Equal(new(-1060, 0, 3200, 1920), host.Part<GameScreen>().Area);
         view.GetComponentInChildren<CanvasGroup>()!.Alpha = 0;
         Assert.Equal(new(0, 1, 0), Look().Left);
 
+        view.GetComponentInChildren<CanvasGroup>()!.Alpha = 1;
+        Look();
         view.SetActive(false);
+        Assert.True(Look(0.4).Left is { R: > 0.4f and < 0.6f, G: > 0.4f and < 0.6f }, "And back.");
         Assert.Equal(new(0, 1, 0), Look().Left);
         Assert.Equal(new(0, 0, 1080, 1920), host.Part<GameScreen>().Area);
     }
