@@ -132,7 +132,6 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
         if (next is not null)
         {
             Jump(next.Time + JumpOffset, pause: true);
-            ReachedTimelineEnd = false;
             return;
         }
         Time = Duration - WaitOffset;
@@ -339,7 +338,7 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
     private void Jump(double time, bool pause)
     {
         jumpFrame = Host.Time.Frame;
-        Time = time;
+        (Time, ReachedTimelineEnd) = (time, false);
         if (pause)
             PauseTimeline(false);
         else

@@ -157,6 +157,11 @@ public sealed class SequenceTests : IDisposable
         control.GotoPreviousPage();
         host.Run(0.6);
         Assert.Equal((10, 1), (director.Time, view.Continued));
+        control.GotoNextPage();
+        control.GotoNextPage();
+        control.GotoPreviousPageAndAutoPlay();
+        host.Run(0.6);
+        Assert.Equal(1, view.Continued);
     }
 
     [Theory]
