@@ -153,6 +153,9 @@ public sealed partial class SummonViewModel
         videoQueue.Clear();
         if (!IsVideoPlaying)
             return;
+        // The last film's end is seen until the first guest stands there.
+        if (IsReceiving)
+            KeepPicture();
         IsVideoPlaying = false;
         Films?.Stop(hideRenderTexture: true, stopAudioScope: true);
         CurrentVideoIndex = NoFilm;
