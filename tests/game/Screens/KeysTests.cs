@@ -251,22 +251,25 @@ public sealed class KeysTests
         var (events, view) = (played.Game.Host.Part<EventSystem>(), played.Top<CampusView>().ViewModel);
         played.Until(() => view.CanUpgradeRecommended);
         played.Scene.Key(Key.Tab);
-        string? building = null;
-        for (var presses = 0; presses < 8 && Building() is { } marked; presses++)
+        // Whoever walks by with something to tell is a stop, too.
+        var (last, buildings) = (events.Selected, 0);
+        for (var presses = 0; presses < 12 && events.Selected?.GetComponent<Selectable>() is not Button; presses++)
         {
             played.Scene.Run(0.5);
-            Assert.Equal(marked, view.RecommendedUpgrade?.Building.Name);
-            building = marked;
+            last = events.Selected;
+            if (last?.GetComponent<CampusBuildingController>()?.RoomName is { } marked)
+            {
+                Assert.Equal(marked, view.RecommendedUpgrade?.Building.Name);
+                buildings++;
+            }
             played.Scene.Key(Key.Right);
         }
-        Assert.NotNull(building);
+        Assert.True(buildings > 0);
         Assert.IsType<Button>(events.Selected?.GetComponent<Selectable>());
         played.Scene.Key(Key.Left);
-        Assert.Equal(building, Building());
+        Assert.Same(last, events.Selected);
         played.Scene.Key(Key.Tab);
         Assert.Equal("Upgrade", events.Selected?.Name);
-
-        string? Building() => events.Selected?.GetComponent<CampusBuildingController>()?.RoomName;
     }
 
     [Theory]
