@@ -62,14 +62,11 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
 
 /// <summary>The noticeboard. Opening it marks the notice as read.</summary>
 public sealed class HouseBulletinViewModel(
-    IPopupFactory popups, PlayerProfile player, AccountVariables variables, HouseMembership house, HouseService houses, IncidentalService incidentals)
+    IPopupFactory popups, PlayerProfile player, AccountVariables variables, HouseMembership house, HouseService houses)
     : HouseTextViewModel(popups, player, house, houses)
 {
     private readonly AccountVariables variables = variables;
     private readonly HouseService houses = houses;
-
-    /// <summary>Time of the notice that is on the board.</summary>
-    private long shown = house.Guild?.MessageLastChange ?? 0;
 
     /// <summary>Time of the notice that the player was reading when editing began. The server refuses to replace a newer one.</summary>
     private long read;
@@ -77,18 +74,6 @@ public sealed class HouseBulletinViewModel(
     public override string Current => NeighbourNotices.Read(Guild?.Message);
     public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
     public override int Limit => Constants.GUILD_BULLETIN_MAX_LENGTH;
-
-    public override void OnViewModelConstructorFinished()
-    {
-        base.OnViewModelConstructorFinished();
-        incidentals.RegisterPostListener(FollowNotice);
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        incidentals.UnregisterPostListener(FollowNotice);
-    }
 
     public async Task SaveReadTimeAsync()
     {
@@ -115,20 +100,11 @@ public sealed class HouseBulletinViewModel(
     /// <summary>Fetches the newer notice. The player has seen a message about it, and may replace it with the next save.</summary>
     protected override async Task OnRefusedAsync()
     {
-        if (Guild?.Gid is { } house && await houses.FetchAsync(house))
-            read = Guild?.MessageLastChange ?? 0;
-    }
-
-    /// <summary>Another member may have written a new notice, which is read here at once.</summary>
-    private void FollowNotice(GameResponse response)
-    {
-        if (Guild is not { } now || now.MessageLastChange == shown)
+        if (Guild?.Gid is not { } house || !await houses.FetchAsync(house))
             return;
-        shown = now.MessageLastChange;
+        read = Guild?.MessageLastChange ?? 0;
         OnPropertyChanged(nameof(Current));
         OnPropertyChanged(nameof(HasText));
-        if (IsReading)
-            SaveReadTimeAsync().Forget();
     }
 }
 

@@ -168,15 +168,6 @@ public sealed class HouseScreenTests : IDisposable
         scene.Type("Don't wake the soup.");
         scene.Click("Writing/Buttons/Save");
         played.Until(() => player.Guild!.Message == "Don’t wake the soup.");
-
-        // Another member writes while the board is open.
-        played.Game.Await(played.Game.World.DoAsync(x =>
-        {
-            var house = x.World.Find<GuildIncidental>(player.Guild.Gid!)!;
-            (house.Message, house.MessageLastChange) = ("The soup is awake.", house.MessageLastChange + 1);
-            x.World.Store(house.Gid!, house);
-        }));
-        played.Until(() => scene.Text("Reading/Text/Text") == "The soup is awake.");
         Assert.Empty(played.Complaints);
 
         void Confirm()
