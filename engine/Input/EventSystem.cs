@@ -178,7 +178,7 @@ public sealed class EventSystem
     /// <summary>Everything under a point of the screen, nearest first.</summary>
     public void RaycastAll(Vector2 screen, List<RaycastHit> into)
     {
-        host.Part<SceneRenderer>().FindHits(screen, into);
+        host.Part<Reach>().FindHits(screen, into);
         foreach (var raycaster in WorldRaycasters)
             raycaster.Raycast(screen, into);
     }
@@ -222,7 +222,7 @@ public sealed class EventSystem
         if (Selected is not { } from)
             return false;
         var lane = walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == arrow ? last.Lane : (Rect?)null;
-        if ((FindWayBack(from, arrow, within) ?? Navigation.FindToward(this, host.Part<SceneRenderer>(), from, arrow, within, lane)) is not { } next)
+        if ((FindWayBack(from, arrow, within) ?? Navigation.FindToward(this, host.Part<Reach>(), from, arrow, within, lane)) is not { } next)
             return false;
         walk = (from, next, arrow, Navigation.FindLane(from, arrow, lane));
         WalkTo(next);
@@ -231,7 +231,7 @@ public sealed class EventSystem
 
     /// <summary>Whether the selected object is the last of a row inside of another object. Called after <see cref="WalkToward"/> has found nothing on that side.</summary>
     public bool IsAtEndOfRow(Key arrow, SceneObject within) =>
-        Selected is { } from && Navigation.FindToward(this, host.Part<SceneRenderer>(), from, OppositeOf(arrow), within) is not null;
+        Selected is { } from && Navigation.FindToward(this, host.Part<Reach>(), from, OppositeOf(arrow), within) is not null;
 
     private static Key OppositeOf(Key arrow) => arrow switch
     {
@@ -243,12 +243,12 @@ public sealed class EventSystem
 
     private SceneObject? FindWayBack(SceneObject from, Key arrow, SceneObject? within) =>
         walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == OppositeOf(arrow) && last.From.Live() is { Transform: RectTransform } start
-            && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<SceneRenderer>(), from, arrow, start) ? start : null;
+            && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<Reach>(), from, arrow, start) ? start : null;
 
     /// <summary>Selects an object after a list has scrolled by a page or to an end. Returns false if none can be reached.</summary>
     public bool WalkAfter(Key key, SceneObject view, Vector2 formerPlace)
     {
-        if (Navigation.FindAfter(host.Part<SceneRenderer>(), key, view, formerPlace) is not { } next)
+        if (Navigation.FindAfter(host.Part<Reach>(), key, view, formerPlace) is not { } next)
             return false;
         WalkTo(next);
         return true;
@@ -277,10 +277,10 @@ public sealed class EventSystem
     /// <summary>If a panel asks a question, selects the neighbour of its answer in the arrow's direction, or else the answer. Without a question, begins as Tab does.</summary>
     public void WalkFromAnswer(Key arrow)
     {
-        var renderer = host.Part<SceneRenderer>();
-        var selectables = renderer.FindSelectables();
+        var reach = host.Part<Reach>();
+        var selectables = reach.FindSelectables();
         if (Navigation.FindBeginning(Questions, selectables) is { } answer)
-            WalkTo(Navigation.FindToward(this, renderer, answer, arrow, within: null) ?? answer);
+            WalkTo(Navigation.FindToward(this, reach, answer, arrow, within: null) ?? answer);
         else if (selectables.Count > 0)
             WalkOn();
     }
@@ -362,7 +362,7 @@ public sealed class EventSystem
     /// <summary>Selects an object automatically, so that the ring shows what Enter would press. <see cref="Chosen"/> isn't raised, as the player didn't choose it.</summary>
     private void FindPlace()
     {
-        if (ShowsFocus && selected is { } shown && SceneRenderer.AlphaOf(shown.Transform) <= 0)
+        if (ShowsFocus && selected is { } shown && Reach.AlphaOf(shown.Transform) <= 0)
             LeaveFaded(shown);
         else
             lastSeen = host.Time.UnscaledSeconds;
@@ -665,7 +665,7 @@ public sealed class EventSystem
         // What the mouse pressed last isn't marked on the screen.
         var pressed = Selected;
         (ShowsFocus, Selected) = (true, null);
-        var reachable = host.Part<SceneRenderer>().FindSelectables();
+        var reachable = host.Part<Reach>().FindSelectables();
         var questions = Questions.FindAll(static x => !x.IsScreen);
         // The panel's answer button appears in a moment; nothing else must be selected until then.
         if (questions.Exists(x => x.IsNew && x.IsWaiting(reachable)))
@@ -696,7 +696,7 @@ public sealed class EventSystem
         return IsKeyUsed;
     }
 
-    private bool IsBelowPanel(Component view) => Questions.Exists(x => !x.IsScreen && host.Part<SceneRenderer>().IsAbove(x.Transform, view.Transform));
+    private bool IsBelowPanel(Component view) => Questions.Exists(x => !x.IsScreen && host.Part<Reach>().IsAbove(x.Transform, view.Transform));
 
     /// <summary>A held key repeats the press only on the object on which it began.</summary>
     private void Submit(KeyInput key)

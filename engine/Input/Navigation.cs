@@ -22,7 +22,7 @@ internal static class Navigation
 
     public static void SelectNext(EventSystem events, Host host, bool backwards)
     {
-        var reachable = host.Part<SceneRenderer>().FindSelectables();
+        var reachable = host.Part<Reach>().FindSelectables();
         if (reachable.Count == 0)
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
@@ -37,7 +37,7 @@ internal static class Navigation
         var first = reachable.FindIndex(IsContent);
         if (first < 0)
             first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is not null), 0);
-        else if (SceneRenderer.IsBeside(reachable[first]))
+        else if (Reach.IsBeside(reachable[first]))
             first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : FindNext(reachable, at, backwards ? -1 : 1);
         events.Selected = reachable[next].SceneObject;
@@ -68,7 +68,7 @@ internal static class Navigation
 
     /// <summary>Returns the nearest object in the arrow's direction, inside of another or anywhere in view. Behind the last button follows the map, and vice versa.</summary>
     /// <param name="lane">The row or column of the last steps in this direction, if there were any.</param>
-    public static SceneObject? FindToward(EventSystem events, SceneRenderer renderer, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
+    public static SceneObject? FindToward(EventSystem events, Reach reach, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
     {
         var way = WayOf(key);
         var onMap = from.GetComponent<TapShape>();
@@ -76,23 +76,23 @@ internal static class Navigation
         var middle = onMap is null ? FindLane(from, key, lane) : start;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
-        var all = renderer.FindSelectables();
+        var all = reach.FindSelectables();
         // Only Tab leads from an open panel to the bar beside the screens, and only left and right to a page beside it.
         var panel = events.Questions.Find(x => !x.IsScreen && from.Transform.IsChildOf(x.Transform));
         foreach (var item in all)
         {
-            if (ReferenceEquals(item.SceneObject, from) || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (way.Y != 0 || SceneRenderer.IsBeside(item)))
+            if (ReferenceEquals(item.SceneObject, from) || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (way.Y != 0 || Reach.IsBeside(item)))
                 continue;
             var box = SeenFrom(from, item.Transform);
             isInRow |= Holds(item.Transform, box, from.Transform, start);
             // Buttons at the side of a row are reached by left and right, so up and down move from row to row.
-            if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
+            if ((within is null ? !reach.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
             if (DistanceTo(way.Y != 0 ? LineOf(all, item, box, middle) : box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
                 ahead.Add((item.SceneObject, box, distance));
         }
         if (ahead.Count == 0 && middle != start)
-            return FindToward(events, renderer, from, key, within);
+            return FindToward(events, reach, from, key, within);
         if (ahead.Count == 0)
             return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
@@ -124,8 +124,8 @@ internal static class Navigation
     }
 
     /// <summary>Whether an object can be pressed now and is in the arrow's direction, nearer than <see cref="MostRemembered"/>.</summary>
-    public static bool IsToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject other) =>
-        from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && renderer.IsReached(item)
+    public static bool IsToward(Reach reach, SceneObject from, Key key, SceneObject other) =>
+        from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && reach.IsReached(item)
         && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) is > 0 and < MostRemembered;
 
     private static Vector2 WayOf(Key arrow) => arrow switch
@@ -176,9 +176,9 @@ internal static class Navigation
     }
 
     /// <summary>Returns the object to select after a list has scrolled: the first after Home, the last row after End, otherwise the one nearest to the former place.</summary>
-    public static SceneObject? FindAfter(SceneRenderer renderer, Key key, SceneObject view, Vector2 place)
+    public static SceneObject? FindAfter(Reach reach, Key key, SceneObject view, Vector2 place)
     {
-        var seen = renderer.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && renderer.IsReached(x));
+        var seen = reach.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && reach.IsReached(x));
         return key switch
         {
             Key.Home => seen.FirstOrDefault()?.SceneObject,
@@ -241,15 +241,15 @@ internal static class Navigation
     /// <param name="mayWait">Whether null may be returned for now, because the main button appears later than its page or is still disabled.</param>
     public static SceneObject? FindPlace(EventSystem events, Host host, bool mayWait)
     {
-        var renderer = host.Part<SceneRenderer>();
-        var all = renderer.FindSelectables();
+        var reach = host.Part<Reach>();
+        var all = reach.FindSelectables();
         var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
         // The pressed button may be disabled until the player has read the answer.
         if (events.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
         {
-            if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && renderer.IsReached(pressed))
+            if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && reach.IsReached(pressed))
                 return pressed.SceneObject;
             if (mayWait)
                 return null;
@@ -273,8 +273,8 @@ internal static class Navigation
             if (entrance() is { } stop && stop.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape))
                 return stop;
         }
-        var seen = reachable.FindAll(x => !SceneRenderer.IsBeside(x) && renderer.IsReached(x));
-        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? renderer.FindResting()
+        var seen = reachable.FindAll(x => !Reach.IsBeside(x) && reach.IsReached(x));
+        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? reach.FindResting()
             ?? FindAnswer(events.Questions, seen) ?? (seen.Find(static x => IsContent(x) && IsWhole(x)) ?? seen.Find(IsContent))?.SceneObject
             // If all other buttons would spend something, the keyboard begins at the way back.
             ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
@@ -283,7 +283,7 @@ internal static class Navigation
     /// <summary>Returns the object at which the keyboard begins on a screen: the answer to its question, or its own content.</summary>
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
-        var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
+        var reachable = host.Part<Reach>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
             ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
     }
@@ -291,9 +291,9 @@ internal static class Navigation
     /// <summary>Returns the first object of a list that was empty when its panel opened.</summary>
     public static SceneObject? FindLateEntrance(EventSystem events, Host host, SceneObject wayBack)
     {
-        var renderer = host.Part<SceneRenderer>();
+        var reach = host.Part<Reach>();
         return events.Questions.Find(x => wayBack.Transform.IsChildOf(x.Transform)) is { } panel
-            ? renderer.FindSelectables().Find(x => IsEntrance(x) && x.Transform.IsChildOf(panel.Transform) && renderer.IsReached(x))?.SceneObject : null;
+            ? reach.FindSelectables().Find(x => IsEntrance(x) && x.Transform.IsChildOf(panel.Transform) && reach.IsReached(x))?.SceneObject : null;
     }
 
     /// <summary>Returns the object at which the keyboard begins on a panel: the one that is marked as its beginning, or else its answer.</summary>
@@ -315,7 +315,7 @@ internal static class Navigation
     {
         foreach (var item in events.Recent)
         {
-            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !SceneRenderer.IsBeside(x)))
+            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !Reach.IsBeside(x)))
                 return item;
             if (FindGone(item) is { } gone && reachable.Find(x => StandsInPlaceOf(x, item, gone)) is { } successor)
                 return successor.SceneObject;
