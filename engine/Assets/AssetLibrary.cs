@@ -18,14 +18,6 @@ public enum MergeMode
 /// </summary>
 public sealed class AssetLibrary : IDisposable
 {
-    /// <summary>The seconds after which pictures that weren't shown free their pixels. Needed because templates never release assets.</summary>
-    private const double SecondsUntilRest = 20;
-
-    /// <summary>The same while pictures take more than <see cref="ManyBytes"/>.</summary>
-    private const double SecondsAmongMany = 3;
-    private const long ManyBytes = 64 << 20;
-    private const double SecondsBetweenFits = 0.1;
-
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
@@ -35,16 +27,12 @@ public sealed class AssetLibrary : IDisposable
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
     private readonly List<AssetOperation> unused = [];
     private readonly List<string> folders = [];
-    private double restedAt;
-    private long awake;
-    private long readBefore;
-    private double fitsAt;
 
     /// <summary>
     /// Identifies an asset. Addresses of the same file share one asset, but each address has its own sprite: sprites share only the texture.
     /// Assets without a file are identified by their address alone.
     /// </summary>
-    private readonly record struct AssetKey(string File, string Address, Type Type)
+    internal readonly record struct AssetKey(string File, string Address, Type Type)
     {
         public static AssetKey Of(ResourceLocation location) =>
             new(location.File, location.File.Length == 0 || location.AssetType == typeof(Sprite) ? location.PrimaryKey : "", location.AssetType);
@@ -72,9 +60,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
-        // Runs before painting, so that pictures whose size in memory changed are painted again in the same frame.
-        host.On(FrameStep.Input, FitPictures);
-        host.On(FrameStep.Assets, RestUnused);
+        _ = new AssetMemory(host, operations);
 
         float UsualScale() => display.Context is null ? screen.PixelsPerUnit : 1;
     }
@@ -155,7 +141,7 @@ public sealed class AssetLibrary : IDisposable
     /// <summary>Starts to read an asset's picture if its pixels aren't in memory. Completes when it can be drawn without waiting.</summary>
     public static Task WakeAsync(object? asset)
     {
-        var picture = asset is Sprite sprite ? sprite.Texture : PictureOf(asset);
+        var picture = asset is Sprite sprite ? sprite.Texture : AssetMemory.PictureOf(asset);
         picture?.Wake();
         return picture?.Decoding ?? Task.CompletedTask;
     }
@@ -357,7 +343,7 @@ public sealed class AssetLibrary : IDisposable
         {
             var asset = loader.Read(location);
             if (!isAsleep)
-                PictureOf(asset)?.Wake();
+                AssetMemory.PictureOf(asset)?.Wake();
             return asset;
         });
         var whole = FinishAsync(operation.Reading);
@@ -376,7 +362,7 @@ public sealed class AssetLibrary : IDisposable
     private static async Task<object> FinishAsync(Task<object> reading)
     {
         var asset = await reading.ConfigureAwait(false);
-        if (PictureOf(asset) is { } picture)
+        if (AssetMemory.PictureOf(asset) is { } picture)
             await picture.Decoding.ConfigureAwait(false);
         return asset;
     }
@@ -459,42 +445,6 @@ public sealed class AssetLibrary : IDisposable
             unused.RemoveAt(i--);
             if (operation.References == 0)
                 operation.Unload?.Invoke();
-        }
-    }
-
-    private void FitPictures()
-    {
-        if (host.Time.UnscaledSeconds < fitsAt)
-            return;
-        fitsAt = host.Time.UnscaledSeconds + SecondsBetweenFits;
-        foreach (var operation in operations.Values)
-            PictureOf(operation.Result)?.Fit();
-    }
-
-    private static Texture? PictureOf(object? asset) => asset switch { Texture x => x, Actor x => x.Texture, Skeleton x => x.Texture, _ => null };
-
-    private void RestUnused()
-    {
-        var isMuch = awake + Texture.BytesRead - readBefore > ManyBytes;
-        if (host.Time.UnscaledSeconds < restedAt + (isMuch ? SecondsAmongMany : SecondsUntilRest))
-            return;
-        (restedAt, readBefore, awake) = (host.Time.UnscaledSeconds, Texture.BytesRead, 0);
-        PaintCache.OfThisThread.Pictures.ForgetUnused();
-        host.Part<TemplateLibrary>().ForgetUnused();
-        foreach (var operation in operations.Values)
-        {
-            var picture = PictureOf(operation.Result);
-            picture?.RestUnlessUsed();
-            awake += picture?.BytesAwake ?? 0;
-            switch (operation.Result)
-            {
-                case Sprite sprite:
-                    awake += sprite.ForgetUnused();
-                    break;
-                case AudioClip sound when !host.Part<Mixer>().Plays(sound):
-                    sound.Rest();
-                    break;
-            }
         }
     }
 
