@@ -2,15 +2,10 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Turns raw input into presses, drags, clicks and text for the components under the pointer or selected.</summary>
+/// <summary>Passes all input on in its order: to the <see cref="Pointers"/>, or as keys and text to what is selected. It also knows where the keyboard is.</summary>
 public sealed class EventSystem
 {
     private const int MostRemembered = 16;
-
-    private const double DoubleClickTime = 0.4;
-
-    /// <summary>Seconds after which everything that the wheel has moved is at rest.</summary>
-    private const double WheelTime = 0.5;
 
     /// <summary>Seconds in which a screen that opens or closes comes to rest.</summary>
     private const double ArrivalTime = 1;
@@ -28,12 +23,11 @@ public sealed class EventSystem
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
     private readonly List<RaycastHit> hits = [];
-    private readonly Dictionary<int, PointerEvent> pointers = [];
+    private readonly Pointers pointers;
     private readonly List<SceneObject> recent = [];
     private readonly Touches touches = new();
     private SceneObject? selected;
     private bool isPointerBlocked;
-    private double wheelRests;
     private double lastInput;
 
     /// <summary>The object that Enter or Space pressed. Key repeats press only this one.</summary>
@@ -56,6 +50,7 @@ public sealed class EventSystem
     {
         this.host = host;
         queue = host.Part<InputQueue>();
+        pointers = new(host, this, touches);
         host.On(FrameStep.Input, DeliverInput);
         Blocks.Changed += () =>
         {
@@ -183,12 +178,7 @@ public sealed class EventSystem
             raycaster.Raycast(screen, into);
     }
 
-    public PointerEvent PointerOf(int id)
-    {
-        if (!pointers.TryGetValue(id, out var pointer))
-            pointers.Add(id, pointer = new() { Pointer = id });
-        return pointer;
-    }
+    public PointerEvent PointerOf(int id) => pointers.Of(id);
 
     /// <summary>Selects an object as if the player had reached it by keys: it gets the ring and is scrolled into view.</summary>
     public void WalkTo(SceneObject item)
@@ -319,6 +309,8 @@ public sealed class EventSystem
         return false;
     }
 
+    internal void TellReleased(PointerEvent pointer) => Released?.Invoke(pointer);
+
     internal void TellPressed(Button button) => Pressed.Tell(button, "the press of a button");
 
     /// <summary>Calls every running component of this type on one object. If one fails, the others are still called.</summary>
@@ -414,8 +406,7 @@ public sealed class EventSystem
         if (ShowsFocus && selected is { ActiveInHierarchy: false })
             Selected = null;
         recent.RemoveAll(static x => x.IsDestroyed);
-        foreach (var pointer in pointers.Values)
-            pointer.ForgetDestroyed();
+        pointers.ForgetDestroyed();
     }
 
     private void DeliverInput()
@@ -425,7 +416,7 @@ public sealed class EventSystem
         touches.StartFrame();
         queue.TakeAll(inputs);
         // While the wheel scrolls, the object under a resting mouse changes.
-        if (host.Time.UnscaledSeconds < wheelRests)
+        if (pointers.IsWheelTurning)
             inputs.Insert(0, new PointerInput(PointerAction.Move, PointerOf(0).Position));
         foreach (var input in inputs)
         {
@@ -456,120 +447,14 @@ public sealed class EventSystem
         {
             case PointerInput pointer:
                 ShowsFocus &= pointer.Action != PointerAction.Down;
-                Deliver(pointer);
+                pointers.Deliver(pointer);
                 break;
-            case WheelInput wheel: Deliver(wheel); break;
+            case WheelInput wheel: pointers.Deliver(wheel); break;
             case KeyInput key: Deliver(key); break;
             case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
             case CompositionInput composition: Tell<ITextTaker>(Selected, x => x.OnComposition(composition)); break;
             case BackInput: GoBack(); break;
         }
-    }
-
-    private void Deliver(PointerInput input)
-    {
-        var pointer = PointerOf(input.Pointer);
-        pointer.Delta = input.Position - pointer.Position;
-        (pointer.Position, pointer.Age) = (input.Position, input.Age);
-        switch (input.Action)
-        {
-            case PointerAction.Move:
-                touches.Move(pointer);
-                Hover(pointer, Hit(pointer.Position)?.Object);
-                Move(pointer);
-                break;
-            case PointerAction.Down:
-                Press(pointer, input.Button);
-                break;
-            case PointerAction.Up:
-                Move(pointer);
-                LetGo(pointer, mayClick: true);
-                Hover(pointer, Hit(pointer.Position)?.Object);
-                Released?.Invoke(pointer);
-                break;
-            case PointerAction.Cancel:
-                LetGo(pointer, mayClick: false);
-                Hover(pointer, null);
-                wheelRests = 0;
-                break;
-        }
-    }
-
-    private void Press(PointerEvent pointer, int button)
-    {
-        if (!TakesTouches)
-            return;
-        if (pointer.PointerPress is not null || pointer.PointerDrag is not null)
-            LetGo(pointer, mayClick: false);
-
-        var hit = Hit(pointer.Position);
-        var target = hit?.Object;
-        touches.Press(pointer, hit);
-        Hover(pointer, target);
-        (pointer.Button, pointer.Delta, pointer.PressPosition, pointer.PressCamera) = (button, Vector2.Zero, pointer.Position, hit?.Camera);
-        (pointer.IsDragging, pointer.EligibleForClick, pointer.UseDragThreshold) = (false, true, true);
-
-        if (!ReferenceEquals(FindTaker<ISelect>(target), Selected))
-            SelectPressed(null);
-
-        // Set before the press is reported, because its listeners need to know whether it is a double click.
-        var isRepeat = target is not null && ReferenceEquals(target, pointer.Pressed) && host.Time.UnscaledSeconds - pointer.PressTime < DoubleClickTime
-            && Vector2.Distance(pointer.Position, pointer.FormerPress) < DragThreshold;
-        pointer.ClickCount = isRepeat ? pointer.ClickCount + 1 : 1;
-        (pointer.Pressed, pointer.FormerPress, pointer.PressTime) = (target, pointer.Position, host.Time.UnscaledSeconds);
-
-        var pressed = TellUp<IPointerDown>(target, x => x.OnPointerDown(pointer));
-        pointer.ClickTarget = FindTaker<IPointerClick>(target);
-        pointer.PointerPress = pressed ?? pointer.ClickTarget;
-
-        pointer.PointerDrag = FindTaker<IDrag>(target);
-        Tell<IInitializePotentialDrag>(pointer.PointerDrag, x => x.OnInitializePotentialDrag(pointer));
-    }
-
-    private void Move(PointerEvent pointer)
-    {
-        if (pointer.PointerDrag.Live() is not { } target || pointer.Delta == Vector2.Zero && !pointer.IsDragging)
-            return;
-        if (!pointer.IsDragging)
-        {
-            if (pointer.UseDragThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
-                return;
-            pointer.IsDragging = true;
-            Tell<IBeginDrag>(target, x => x.OnBeginDrag(pointer));
-            if (!ReferenceEquals(pointer.PointerPress, target))
-                Unpress(pointer);
-        }
-        if (pointer.Delta != Vector2.Zero)
-            Tell<IDrag>(pointer.PointerDrag, x => x.OnDrag(pointer));
-    }
-
-    /// <summary>Ends a press that another object has taken over as a drag. It doesn't count as a click.</summary>
-    private static void Unpress(PointerEvent pointer)
-    {
-        TellUp(pointer);
-        pointer.EligibleForClick = false;
-    }
-
-    /// <summary>Reports the release only once per press, even if a component that is called blocks the input, which releases all pointers.</summary>
-    private static void TellUp(PointerEvent pointer)
-    {
-        var pressed = pointer.PointerPress;
-        pointer.PointerPress = null;
-        Tell<IPointerUp>(pressed, x => x.OnPointerUp(pointer));
-    }
-
-    private void LetGo(PointerEvent pointer, bool mayClick)
-    {
-        touches.Release(pointer);
-        TellUp(pointer);
-        if (mayClick && pointer.EligibleForClick && pointer.ClickTarget.Live() is { } target
-            && ReferenceEquals(FindTaker<IPointerClick>(Hit(pointer.Position)?.Object), target))
-            Tell<IPointerClick>(target, x => x.OnPointerClick(pointer));
-
-        var dragged = pointer.IsDragging ? pointer.PointerDrag : null;
-        pointer.PointerDrag = null;
-        Tell<IEndDrag>(dragged, x => x.OnEndDrag(pointer));
-        (pointer.IsDragging, pointer.EligibleForClick) = (false, false);
     }
 
     private void Remember(SceneObject item)
@@ -583,44 +468,8 @@ public sealed class EventSystem
     /// <summary>A block ends every press and drag, and clears the selection.</summary>
     private void LetGo()
     {
-        foreach (var pointer in pointers.Values)
-            LetGo(pointer, mayClick: false);
+        pointers.LetGo();
         (Selected, held) = (null, null);
-    }
-
-    private static void Hover(PointerEvent pointer, SceneObject? now)
-    {
-        if (ReferenceEquals(pointer.Hovered, now))
-            return;
-        pointer.Hovered = now;
-        for (var i = pointer.Entered.Count - 1; i >= 0; i--)
-        {
-            var former = pointer.Entered[i];
-            if (former == null || now is null || !now.Transform.IsChildOf(former.Transform))
-            {
-                pointer.Entered.RemoveAt(i);
-                Tell<IPointerExit>(former, x => x.OnPointerExit(pointer));
-            }
-        }
-        for (var at = now?.Transform; at is not null; at = at.Parent)
-        {
-            if (pointer.Entered.Contains(at.SceneObject))
-                continue;
-            pointer.Entered.Add(at.SceneObject);
-            Tell<IPointerEnter>(at.SceneObject, x => x.OnPointerEnter(pointer));
-        }
-    }
-
-    private void Deliver(WheelInput wheel)
-    {
-        var pointer = PointerOf(0);
-        pointer.Position = wheel.Position;
-        pointer.ScrollDelta = wheel.Notches;
-        pointer.IsScrolling = true;
-        TellUp<IScroll>(Hit(wheel.Position)?.Object, x => x.OnScroll(pointer));
-        pointer.IsScrolling = false;
-        pointer.ScrollDelta = Vector2.Zero;
-        wheelRests = host.Time.UnscaledSeconds + WheelTime;
     }
 
     private void Deliver(KeyInput key)
