@@ -99,8 +99,12 @@ public sealed partial class RaidLobbyViewModel(
     public void Initialize(RaidClient room, RaidCategoryViewModel raid, long end)
     {
         (SelectedRaid, EndTime, ActiveRaid) = (raid, end, room);
-        topics.RegisterTopicListener(Topic, this);
-        SubscribeAsync(0).Forget();
+        // The gallery's room is known to no server.
+        if (room.RaidID is not null)
+        {
+            topics.RegisterTopicListener(Topic, this);
+            SubscribeAsync(0).Forget();
+        }
         TakeAsync(room).Forget();
     }
 

@@ -19,7 +19,7 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
         var wanted = Host.Current.Part<GalleryPages>().Words.FirstOrDefault();
         var reply = await raids.AskAsync(new() { GetRaids = true });
         var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).LastOrDefault(x => wanted is null || x.Monster == wanted)
-            ?? new(new() { RaidName = "Raid1", Monster = wanted ?? "monDustbunny", BossHp = 35000, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
+            ?? new(new() { RaidName = "Raid1", Monster = wanted ?? "monDustbunny", BossHp = 35000 / RaidCategoryClient.PartsOfHp, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
         return await HandAsync(raid, raids.Now + (reply?.RaidTiming is > 0 and var left ? left : HourLeft), raids, services);
     }
 
@@ -64,7 +64,9 @@ public sealed class RaidLobbyPage() : RaidScreenPage("RaidLobby")
     private static async Task<RaidClient> SampleAsync(IComponentContext services)
     {
         var (one, two) = await FindGuestsAsync(services);
-        return Sample(services.Resolve<PlayerProfile>(), one, two);
+        var room = Sample(services.Resolve<PlayerProfile>(), one, two);
+        room.RaidID = null!;
+        return room;
     }
 }
 
