@@ -11,7 +11,7 @@ namespace Nightlore.Engine;
 internal sealed class ScenePicture
 {
     private readonly PaintTrace trace = new();
-    private readonly Painter follower = new();
+    private readonly TracePainter follower = new();
     private readonly PartClip clip = new();
     private readonly Dictionary<(object, Camera?), int> places = [];
     private readonly List<View> views = [];
@@ -102,7 +102,7 @@ internal sealed class ScenePicture
     }
 
     /// <summary>Paints on the surface what <see cref="FindChanges"/> found.</summary>
-    public void PaintChanges(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard)
+    public void PaintChanges(CanvasPainter painter, SKSurface surface, float pixelsPerUnit, bool hasCard)
     {
         if (Changes.IsEmpty)
             return;
@@ -160,7 +160,7 @@ internal sealed class ScenePicture
         return SKRectI.Intersect(whole, Changes.Target);
     }
 
-    private void Paint(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
+    private void Paint(CanvasPainter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
     {
         painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard, Left);
         painter.Wanted = clip?.Parts;

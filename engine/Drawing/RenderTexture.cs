@@ -12,7 +12,7 @@ public sealed class RenderTexture : Texture
 
     private readonly Display? display;
     private readonly float ownScale;
-    private readonly Painter painter = new();
+    private readonly CanvasPainter painter = new();
     private int deviceVersion;
     private bool isDrawing;
     private bool isDisposed;

@@ -38,12 +38,14 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         Update(layout.VisibleEnd);
         if (strokes.Count == 0)
             return;
-        if (painter.Trace is { } trace)
-        {
-            Tell(trace, painter, color);
-            return;
-        }
+        if (painter is TracePainter follower)
+            Tell(follower, color);
+        else
+            Paint((CanvasPainter)painter, color);
+    }
 
+    private void Paint(CanvasPainter painter, Color color)
+    {
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(layout.Bounds.X, layout.Top);
@@ -59,14 +61,15 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         canvas.Restore();
     }
 
-    private void Tell(PaintTrace trace, Painter painter, Color color)
+    private void Tell(TracePainter painter, Color color)
     {
+        var trace = painter.Trace;
         trace.Draw(PaintStep.Text, reach, painter.Opacity, painter.Blend).With(look).With(color);
         for (var i = 0; hasPictures && i < strokes.Count; i++)
             trace.With(strokes[i].Picture?.Texture.Look ?? 0);
     }
 
-    private void DrawShadow(Painter painter, TextShadow shadow, float alpha)
+    private void DrawShadow(CanvasPainter painter, TextShadow shadow, float alpha)
     {
         var outline = layout.Format.Outline?.Width ?? 0;
         tools.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
@@ -78,7 +81,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
     }
 
     /// <param name="ink">One colour for all strokes, for shadows and outlines; otherwise null.</param>
-    private void DrawAll(Painter painter, SKPaint paint, Color color, Color? ink)
+    private void DrawAll(CanvasPainter painter, SKPaint paint, Color color, Color? ink)
     {
         var canvas = painter.Canvas;
         var gradient = ink is null ? layout.Format.Gradient : null;
@@ -116,7 +119,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         paint.ColorFilter = color is { R: 1, G: 1, B: 1 } ? null : cache.Tint(color);
     }
 
-    private static void DrawPicture(Painter painter, Sprite picture, SKRect box, float baseline, float alpha)
+    private static void DrawPicture(CanvasPainter painter, Sprite picture, SKRect box, float baseline, float alpha)
     {
         painter.Canvas.Save();
         painter.Canvas.Translate(0, baseline);

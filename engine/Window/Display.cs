@@ -17,7 +17,7 @@ public sealed class Display : IDisposable
     internal static readonly Color Beyond = new(8 / 255f, 19 / 255f, 27 / 255f);
     private const float FadeWidth = 360;
 
-    private readonly Painter painter = new();
+    private readonly CanvasPainter painter = new();
     private readonly GameScreen screen;
     private readonly SceneRenderer renderer;
     private readonly ScenePicture picture = new();

@@ -49,7 +49,7 @@ internal sealed class PaintingChoice(string file)
     /// <summary>Time of the fastest round: the first ones include preparation, and other programs use the processor, too.</summary>
     private static TimeSpan TimeOf(SKSurface surface)
     {
-        using var painter = new Painter();
+        using var painter = new CanvasPainter();
         using var picture = MakePicture();
         var best = TimeSpan.MaxValue;
         for (var i = 0; i < Rounds; i++)

@@ -210,7 +210,7 @@ internal abstract class WindowSurface : IDisposable
         // Screens that take up the whole window fade into this dark colour at the sides.
         if (PaintSurroundings is { } paint && across <= GameScreen.Width)
         {
-            using var painter = new Painter();
+            using var painter = new CanvasPainter();
             painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, HasCard);
             paint(painter, new(0, 0, Width, Height), new(Viewport.Left, Height - Viewport.Top - Viewport.Height, Viewport.Width, Viewport.Height));
             painter.End();

@@ -69,7 +69,7 @@ public sealed class RepaintTests
     {
         using var host = new Host { LogSink = static _ => { } };
         using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.OpenGl, Size = (540, 1170) });
-        using var painter = new Painter();
+        using var painter = new CanvasPainter();
         uint Paint(SKRectI part)
         {
             var info = new SKImageInfo(540, 1170, SKColorType.Rgba8888, SKAlphaType.Premul);

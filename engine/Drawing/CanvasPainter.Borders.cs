@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-public sealed unsafe partial class Painter
+internal sealed unsafe partial class CanvasPainter
 {
     /// <summary>
     /// Draws an upright border in memory as four lines and four corners, which are kept as pictures. As one shape, it takes the library three times

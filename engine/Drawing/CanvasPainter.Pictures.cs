@@ -6,24 +6,12 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>Textures, meshes and materials.</summary>
-public sealed unsafe partial class Painter
+internal sealed unsafe partial class CanvasPainter
 {
-    public void DrawTexture(Texture texture, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
-        DrawTexture(texture, texture.Bounds, rect, tint, mirror);
-
-    /// <param name="part">In pixels from the texture's lower left corner.</param>
-    /// <param name="screen">Added to the tinted picture like light; black changes nothing.</param>
-    public void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None, Color? screen = null)
+    public override void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None, Color? screen = null)
     {
         if (texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
             return;
-        if (trace is not null)
-        {
-            var look = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && trace.TryShow(film, part, rect) ? film.Series << 40 : texture.Look;
-            Note(PaintStep.Texture, rect).With(part).With(look | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
-            return;
-        }
-
         float across = image.Width / texture.Width, up = image.Height / texture.Height;
         var source = new SKRect(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up);
         var flip = Flip(rect, mirror);
@@ -52,27 +40,11 @@ public sealed unsafe partial class Painter
         return cache.Pictures.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(Wanted));
     }
 
-    public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null) => DrawTexture(sprite.Texture, sprite.Part, rect, tint);
-
-    /// <summary>Stretches the middle of a sprite and keeps its border. The scale is the width of one of the border's pixels.</summary>
-    public void DrawSliced(Sprite sprite, Rect rect, Color? tint = null, float borderScale = 1, bool withCenter = true)
-    {
-        if (sprite.Stretch(rect.Size / borderScale, withCenter) is { } stretched)
-            DrawTexture(stretched, rect, tint);
-    }
-
-    /// <summary>Repeats a sprite from the lower left corner. The scale is the width of one of its pixels.</summary>
-    public void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
+    public override void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
     {
         var size = sprite.Size * scale;
         if (!sprite.Texture.IsValid || size.X <= 0 || size.Y <= 0)
             return;
-        if (trace is not null)
-        {
-            Note(PaintStep.Tiled, rect).With(sprite.Part).With(sprite.Texture.Look).With(tint ?? Color.White).With(scale);
-            return;
-        }
-
         Save();
         ClipRect(rect);
         for (var y = rect.Y; y < rect.YMax; y += size.Y)
@@ -83,17 +55,8 @@ public sealed unsafe partial class Painter
         Restore();
     }
 
-    public void DrawMesh(Mesh mesh, Texture? texture = null, Color? tint = null) => DrawMesh(mesh.Spans, texture, tint);
-
-    /// <summary>Vertex colours, texture and tint are multiplied.</summary>
-    public void DrawMesh(MeshSpans mesh, Texture? texture = null, Color? tint = null)
+    public override void DrawMesh(MeshSpans mesh, Texture? texture = null, Color? tint = null)
     {
-        if (trace is not null)
-        {
-            if (texture is not { IsValid: false })
-                Note(PaintStep.Mesh, mesh).With(texture?.Look ?? 0).With(tint ?? Color.White);
-            return;
-        }
         var shader = texture?.UnitShader();
         if (texture is not null && shader is null)
             return;
@@ -105,10 +68,9 @@ public sealed unsafe partial class Painter
         DrawTriangles(mesh, shader is not null);
     }
 
-    /// <summary>Draws many small pictures, turned or not. Each has four vertices in one colour, clockwise from the lower left one.</summary>
-    public void DrawPictures(Mesh mesh, Texture texture)
+    public override void DrawPictures(Mesh mesh, Texture texture)
     {
-        if (trace is not null || !isInMemory)
+        if (!isInMemory)
         {
             DrawMesh(mesh, texture);
             return;
@@ -127,17 +89,10 @@ public sealed unsafe partial class Painter
         }
     }
 
-    /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values take precedence over the material's.</summary>
-    public void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    public override void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
     {
         if (texture is { IsValid: false } || rect.Width <= 0 || rect.Height <= 0)
             return;
-        if (trace is not null)
-        {
-            material.Effect.Tell(Note(PaintStep.Material, rect), material, own, texture, tint ?? Color.White);
-            return;
-        }
-
         SetMaterial(material, texture, tint ?? Color.White, own, rect.Size);
         triangles.BlendMode = ToSkia(Blend);
         Canvas.Save();
@@ -148,22 +103,13 @@ public sealed unsafe partial class Painter
         LetGo();
     }
 
-    /// <summary>Fills a mesh with a material's effect, which receives the mesh's places in the texture.</summary>
-    public void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    public override void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
     {
         if (texture is { IsValid: false })
             return;
-        if (trace is not null)
-        {
-            material.Effect.Tell(Note(PaintStep.Mesh, mesh), material, own, texture, tint ?? Color.White);
-            return;
-        }
         SetMaterial(material, texture, tint ?? Color.White, own, texture?.Size ?? Vector2.One);
         DrawTriangles(mesh, true);
     }
-
-    public void DrawMesh(Mesh mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null) =>
-        DrawMesh(mesh.Spans, material, texture, tint, own);
 
     /// <summary>Returns the transform from a space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
     private static SKMatrix Flip(Rect rect, Mirror mirror)
@@ -186,7 +132,7 @@ public sealed unsafe partial class Painter
     private void SetPicture(Color tint)
     {
         // In a clip with smooth edges, the graphics library draws faint pictures in another way and rounds them differently. With a tint, it always uses that way.
-        var needsTint = isInMemory && hasSmoothClip && tint.A * Opacity < 1;
+        var needsTint = isInMemory && HasSmoothClip && tint.A * Opacity < 1;
         picture.ColorFilter = IsWhite(tint) && !needsTint ? null : cache.Tint(tint);
         picture.ColorF = new(1, 1, 1, tint.A * Opacity);
         picture.BlendMode = ToSkia(Blend);
