@@ -95,7 +95,7 @@ public sealed class PostCardView : PieceView<PostCardViewModel>
     public override void ShowStats()
     {
         if (ViewModel.Card is { } card)
-            Popups.ShowPopupOnTopAsync<PostCardStatsDetailsView>(card).Forget();
+            Popups.ShowPopupOnTopByAddressAsync("PostCardDetails", card).Forget();
     }
 
     [Wired]

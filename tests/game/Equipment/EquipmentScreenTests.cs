@@ -280,6 +280,10 @@ public sealed class EquipmentScreenTests : IDisposable
     {
         Train("CharOstAcademy");
         Click("PostCard");
+        Click("More/Stats");
+        played.Until(() => played.Popups.GetCurrentPopup() is PostCardStatsDetailsView);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is PostCardView);
         Click("ToAwakening");
         var awakening = Now;
         Assert.False(played.Top<PostCardView>().ViewModel.IsLinked);
