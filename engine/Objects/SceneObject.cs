@@ -110,6 +110,9 @@ public sealed class SceneObject : EngineObject
         }
     }
 
+    /// <summary>Seconds since the last frame; none while the object stands still.</summary>
+    public float Delta => StandsStill ? 0 : Host.Time.Delta;
+
     public void SetActive(bool active)
     {
         if (activeSelf == active || IsDestroyed)

@@ -32,9 +32,6 @@ public sealed class BattleCameraController : Component
     private Vector3 still;
     private Vector2 shaken;
 
-    /// <summary>During a pause the camera waits where it is.</summary>
-    private float Delta => SceneObject.StandsStill ? 0 : Host.Time.Delta;
-
     public bool IsMoving => shake is { IsRunning: true } || pan is { IsRunning: true } || zoom is { IsRunning: true };
 
     public void DoShake(BattleCameraShakeSettings settings, float battleSpeed)
@@ -72,7 +69,7 @@ public sealed class BattleCameraController : Component
         yield return Pause.Seconds(config.DelayBeforePan / speed);
         for (var (t, seconds) = (0f, config.ToTargetPanDuration / speed); t < seconds;)
         {
-            t += Delta;
+            t += SceneObject.Delta;
             PutAt(Inside(Vector2.Lerp(start, target, Math.Clamp(t / seconds, 0, 1)), background), background);
             yield return null;
         }
@@ -81,7 +78,7 @@ public sealed class BattleCameraController : Component
         yield return Pause.Seconds(config.AtTargetDelayTime / speed);
         for (var (t, seconds) = (0f, config.FromTargetPanDuration / speed); t < seconds;)
         {
-            t += Delta;
+            t += SceneObject.Delta;
             PutAt(Inside(Vector2.Lerp(end, start, Math.Clamp(t / seconds, 0, 1)), background), background);
             yield return null;
         }
@@ -102,7 +99,7 @@ public sealed class BattleCameraController : Component
     {
         for (var t = 0f; t < seconds;)
         {
-            t += Delta;
+            t += SceneObject.Delta;
             camera.OrthographicSize = float.Lerp(from, to, Math.Clamp(t / seconds, 0, 1));
             yield return null;
         }

@@ -96,9 +96,6 @@ public sealed partial class BattleStage
         return plain;
     }
 
-    /// <summary>During a pause the light stays as it is.</summary>
-    private float Delta => SceneObject.StandsStill ? 0 : Host.Time.Delta;
-
     private Vector3? PlaceOf(int fighter) => SlotForMonster(fighter)?.CenterMonsterTransform.Position;
 
     private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, float wait, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
@@ -234,15 +231,15 @@ public sealed partial class BattleStage
         tint.SceneObject.SetActive(true);
         for (var t = 0f; t < 1;)
         {
-            t += Delta / Math.Min(BG_TINT_FADE_SECONDS / speed, duration / speed);
+            t += SceneObject.Delta / Math.Min(BG_TINT_FADE_SECONDS / speed, duration / speed);
             tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
             yield return null;
         }
-        for (tintLeft = (duration - BG_TINT_FADE_SECONDS) / speed; tintLeft > 0 || KeepsLight; tintLeft -= Delta)
+        for (tintLeft = (duration - BG_TINT_FADE_SECONDS) / speed; tintLeft > 0 || KeepsLight; tintLeft -= SceneObject.Delta)
             yield return null;
         for (var t = 1f; t > 0;)
         {
-            t -= Delta / (BG_TINT_FADE_SECONDS / speed);
+            t -= SceneObject.Delta / (BG_TINT_FADE_SECONDS / speed);
             tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
             yield return null;
         }

@@ -31,7 +31,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     private static readonly HashSet<string> payments =
     [
         "SummonSend", "SpinPay", "UI/RefillBuy", "FountainThrow", "PremiumShopConfirmationTradeButton", "VIPDealConfirmationConfirm", "SendGiftConfirm", "NamePaidConfirmationConfirm", "BirthdayPaidConfirmationConfirm", "HouseFoundButton",
-        "UI/StoryUnlock", "UI/WarDeclare", "SpiritMergeIn", "PersonRemove", "RestoreConfirmationConfirm", "TutorialDeclineQuestionConfirm", "ChangeToServerConfirm", "CreateNewOnServerConfirm",
+        "UI/StoryUnlock", "UI/WarDeclare", "SpiritMergeIn", "PersonRemove", "RestoreConfirmationConfirm", "ChangeToServerConfirm", "CreateNewOnServerConfirm",
     ];
 
     private FrameTaskSource<bool?>? choice;
