@@ -154,7 +154,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     [RelayCommand]
     private async Task RemoveFriend()
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ProfileRemoveFriendWarning", "PersonRemove"))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ProfileRemoveFriendWarning", "PersonRemove", kind: QuestionKind.Payment))
             return;
         await friends.RemoveFriendAsync(id);
         UpdateFriendStatus();

@@ -163,7 +163,7 @@ public sealed partial class ProfileViewModel(
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") && await houses.LeaveAsync())
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave", kind: QuestionKind.Loss) && await houses.LeaveAsync())
             (House, HasHouse) = ("", false);
     }
 
@@ -191,7 +191,7 @@ public sealed partial class ProfileViewModel(
     }
 
     private async Task<bool> AgreesToPayAsync(string question, long cost) =>
-        cost == 0 || await popups.ShowConfirmationPopupOnTopForKeyAsync(question, question + "Confirm", question + "Cancel", [cost]);
+        cost == 0 || await popups.ShowConfirmationPopupOnTopForKeyAsync(question, question + "Confirm", question + "Cancel", [cost], kind: QuestionKind.Payment);
 
     private Task<UserSettingsResponse?> ChangeAsync(UserSettingsRequest change) => network.Do(change).FetchAsync<UserSettingsResponse>();
 }

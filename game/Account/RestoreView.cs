@@ -69,7 +69,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
             await popups.ShowWarningPopupOnTopForKeyAsync("RestoreOwnCode");
             return false;
         }
-        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage", "RestoreConfirmationConfirm") || await SendAsync(new() { RestoreCode = code }) is not { } restored)
+        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage", "RestoreConfirmationConfirm", kind: QuestionKind.Payment) || await SendAsync(new() { RestoreCode = code }) is not { } restored)
             return false;
         if (restored.EraseAt is not null)
         {

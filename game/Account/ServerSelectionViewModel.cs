@@ -119,7 +119,7 @@ public sealed partial class ServerSelectionViewModel(
     /// <summary>Both accounts have one restore code, so whatever happens on the way, the next start finds one of them.</summary>
     private async Task ChangeServerAsync(ServerItemDetails server)
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", "ChangeToServerConfirm", args: [server.ServerName]))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", "ChangeToServerConfirm", args: [server.ServerName], kind: QuestionKind.Payment))
             return;
         var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
         if (await network.Do(request).FetchGoodAsync<RestoreResponse>() is not { } response)
@@ -130,7 +130,7 @@ public sealed partial class ServerSelectionViewModel(
 
     private async Task CreateOnServerAsync(ServerItemDetails server)
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", "CreateNewOnServerConfirm", args: [server.ServerName]))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", "CreateNewOnServerConfirm", args: [server.ServerName], kind: QuestionKind.Payment))
             return;
         var request = new CreateRequest
         {

@@ -101,7 +101,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     /// <summary>Asks twice. The second time the player must type a word.</summary>
     public async Task DeleteAccountAsync()
     {
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("DeleteAccount", "Delete"))
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("DeleteAccount", "Delete", kind: QuestionKind.Loss))
             return;
         var question = await popupFactory.ShowPopupOnTopAsync<GenericTextInputView>("DeleteAccountConfirmTitle", "DeleteAccountConfirmPlaceholder", null, null);
         if (question is null || await question.GetTextAsync() is not { IsSuccess: true, Value: var word })

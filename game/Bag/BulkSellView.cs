@@ -55,7 +55,7 @@ public sealed partial class BulkSellViewModel(
     /// <summary>Sells in several requests. If one is refused, the others are still sent.</summary>
     public async Task SellAsync()
     {
-        if (!IsInteractable || (SellSSR && SSR_Count > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellRarest", "UI/Sell")) || !IsInteractable)
+        if (!IsInteractable || (SellSSR && SSR_Count > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellRarest", "UI/Sell", kind: QuestionKind.Payment)) || !IsInteractable)
             return;
         IsDoingRequest = true;
         try

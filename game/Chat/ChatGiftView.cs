@@ -27,7 +27,7 @@ public sealed class ChatGiftViewModel(ChatService chatService, OwnedThings owned
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatGiftNotEnoughStones");
             return false;
         }
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("SendGiftConfirm", "SendGiftConfirm", args: [cost]))
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("SendGiftConfirm", "SendGiftConfirm", args: [cost], kind: QuestionKind.Payment))
             return false;
         await chatService.SendGiftPackage(cost, activeChatType, activePrivateChatId);
         return true;

@@ -275,7 +275,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     [RelayCommand]
     private async Task DeleteComment(StoryReply post)
     {
-        if (await popupFactory.ShowConfirmationPopupOnTopAsync("DeleteCommentTitle", "DeleteCommentMessage", "DeleteCommentConfirm", "DeleteCommentCancel"))
+        if (await popupFactory.ShowConfirmationPopupOnTopAsync("DeleteCommentTitle", "DeleteCommentMessage", "DeleteCommentConfirm", "DeleteCommentCancel", kind: QuestionKind.Loss))
             await DeleteCommentAsync(post);
     }
 

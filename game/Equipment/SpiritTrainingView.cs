@@ -84,7 +84,7 @@ public sealed partial class SpiritTrainingViewModel(
             isAsking = true;
             try
             {
-                if (!await popupFactory.ShowConfirmationPopupOnTopAsync(titleKey, messageKey, "SpiritMergeIn"))
+                if (!await popupFactory.ShowConfirmationPopupOnTopAsync(titleKey, messageKey, "SpiritMergeIn", kind: QuestionKind.Payment))
                     return false;
             }
             finally

@@ -89,7 +89,7 @@ public sealed partial class HomeViewModel(
 
     public async Task LeaveGameAsync()
     {
-        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("LeaveGame", "LeaveGameConfirm", "LeaveGameCancel"))
+        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("LeaveGame", "LeaveGameConfirm", "LeaveGameCancel", kind: QuestionKind.Mishap))
             Host.Current.Part<Display>().Close();
     }
 

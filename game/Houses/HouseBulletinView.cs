@@ -46,7 +46,7 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
     }
 
     public Task<bool> MayDiscardAsync(string typed) =>
-        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel");
+        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel", kind: QuestionKind.Loss);
 
     protected abstract GuildUpdateSettings ChangeTo(string text);
 

@@ -81,7 +81,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     [RelayCommand]
     private async Task KickUser(HouseMemberViewModel member)
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildKickUser", "GuildKickUserConfirm", args: [member.Name]) && await houses.CommandAsync(new() { GuildKick = member.UserData.Uid }) is not null)
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildKickUser", "GuildKickUserConfirm", args: [member.Name], kind: QuestionKind.Loss) && await houses.CommandAsync(new() { GuildKick = member.UserData.Uid }) is not null)
             await RefreshAsync();
     }
 
@@ -90,7 +90,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     private async Task LeaveGuild()
     {
         var heir = Role == GuildRole.GrandMaster ? GuildMembers.Find(x => x.UserData.Uid == membership.Guild?.Heir) : null;
-        if (await (heir is null ? popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveHead", "HouseLeave", args: [heir.Name])))
+        if (await (heir is null ? popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave", kind: QuestionKind.Loss) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveHead", "HouseLeave", args: [heir.Name], kind: QuestionKind.Loss)))
             await houses.LeaveAsync();
     }
 

@@ -61,7 +61,7 @@ public sealed partial class HouseViewModel
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseNameValidationError");
             return;
         }
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm", "HouseFoundButton") && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm", "HouseFoundButton", kind: QuestionKind.Payment) && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
             await chat.NotifyGuildJoined(tokenRefresh: false);
     }
 

@@ -164,7 +164,7 @@ public sealed partial class RaidLobbyViewModel(
     {
         if (question is not null)
             return;
-        question = popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid", "LeaveRaidConfirm");
+        question = popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid", "LeaveRaidConfirm", kind: QuestionKind.Loss);
         try
         {
             if (!await question || isOver)

@@ -44,7 +44,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
         var price = trade.Costs.LastOrDefault();
         var each = PackageItemDataContentProvider.ProcessPackagePayout(trade.Icon, catalogue) is [var goods] ? goods.Quantity : 1;
         return popupFactory.ShowConfirmationPopupOnTopAsync($"{key}Title", $"{key}Message", $"{key}TradeButton", $"{key}CancelButton",
-            args: [NameOf(trade.NameKey), trade.Amount * each, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0]);
+            args: [NameOf(trade.NameKey), trade.Amount * each, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0], kind: QuestionKind.Payment);
     }
 
     protected override void OnListChanged()

@@ -150,7 +150,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
     {
-        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", confirmPath: "SpinPay", args: [price]))
+        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", confirmPath: "SpinPay", args: [price], kind: QuestionKind.Payment))
             return;
         if ((tickets ? TicketsHeld : StonesAmount) >= price)
         {

@@ -130,7 +130,7 @@ public sealed partial class TeamManagementViewModel
     [RelayCommand]
     public async Task ClearAll()
     {
-        if (CanClearAll && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementClearAllConfirm", "TeamManagementClearAllConfirmConfirm", "TeamManagementClearAllConfirmCancel"))
+        if (CanClearAll && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementClearAllConfirm", "TeamManagementClearAllConfirmConfirm", "TeamManagementClearAllConfirmCancel", kind: QuestionKind.Loss))
             Team?.ClearAll();
     }
 

@@ -83,7 +83,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
 
     public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey)
     {
-        if (isBuying || !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}"))
+        if (isBuying || !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: QuestionKind.Payment))
             return;
         if (!CanRefill)
         {

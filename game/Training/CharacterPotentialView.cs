@@ -67,7 +67,7 @@ public sealed partial class CharacterPotentialViewModel(
         {
             return await popupFactory.ShowSkippableConfirmationPopupOnTopAsync(
                 Save, "HidePotentialSConfirmationUntilUTX", 1, "UI/PotentialClassSCofirmationTitle", "UI/PotentialClassSCofirmationMessage",
-                "UI/PotentialClassSCofirmationConfirm", "UI/PotentialClassSCofirmationCancel", nowUTX: time.NowUTX) && AddPotential(PotentialTrainingClass.S);
+                "UI/PotentialClassSCofirmationConfirm", "UI/PotentialClassSCofirmationCancel", nowUTX: time.NowUTX, kind: QuestionKind.Payment) && AddPotential(PotentialTrainingClass.S);
         }
         finally
         {

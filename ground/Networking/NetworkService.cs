@@ -26,10 +26,10 @@ public sealed partial class NetworkService : INetworkService
     private readonly IFileService fileService;
     private readonly IMessenger messenger;
     private readonly IWebClient web;
+    private readonly NewsOrder newsOrder;
     private readonly Host host = Host.Current;
 
     private readonly Dictionary<string, Batch> batchableRequests = [];
-    private readonly NewsOrder newsOrder = new();
     private readonly List<Type> excludeLogging = [typeof(PackageRequest)];
     private int requestID;
     private int ease;
@@ -40,10 +40,10 @@ public sealed partial class NetworkService : INetworkService
 
     public NetworkService(
         ILogger logger, IncidentalService incidentalService, NetworkCache networkCache, InputService inputService, IPopupFactory popupFactory,
-        TimeService timeService, IFileService fileService, IMessenger messenger, IWebClient web)
+        TimeService timeService, IFileService fileService, IMessenger messenger, IWebClient web, NewsOrder newsOrder)
     {
         (this.logger, this.incidentalService, this.networkCache, this.inputService) = (logger, incidentalService, networkCache, inputService);
-        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web) = (popupFactory, timeService, fileService, messenger, web);
+        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web, this.newsOrder) = (popupFactory, timeService, fileService, messenger, web, newsOrder);
     }
 
     /// <summary>Called after every completed call, remembered answers included.</summary>
@@ -308,8 +308,12 @@ public sealed partial class NetworkService : INetworkService
         }
         if (response is LoginResponse)
             newsOrder.Restart();
+        var news = response.Incidentals;
+        var (users, guilds) = (news.Users, news.Guilds);
         newsOrder.DropOvertaken(response);
         incidentalService.DispenseIncidentals(response);
         incidentalService.PostDispenseIncidentals(response);
+        // Whoever has asked for a list looks here for the people in it.
+        (news.Users, news.Guilds) = (users, guilds);
     }
 }

@@ -7,7 +7,12 @@ namespace Nightlore;
 /// Answers may arrive in another order than the server gave them: one may be slow, or was lost and asked for again. A late answer contains counts and
 /// things as they were, and would bring back what is long spent. So only the newest state of each thing counts.
 /// </summary>
-internal sealed class NewsOrder
+/// <remarks>
+/// What every answer brings along is sorted out before the services get it. An answer's own members are left to the service that keeps them: it asks
+/// <see cref="IsNewest"/> for each state that it takes from an answer, also from the one that changed it, as by a claim or a payment.
+/// </remarks>
+[GameService]
+public sealed class NewsOrder
 {
     /// <summary>What comes one by one, or isn't a state.</summary>
     private static readonly string[] notWhole =
@@ -25,7 +30,12 @@ internal sealed class NewsOrder
     /// <summary>For another world, or one that was set back.</summary>
     public void Restart() => latest.Clear();
 
-    public void DropOvertaken(GameResponse response)
+    /// <summary>Whether no newer answer has told this state, such as one trade's count. It then counts as told, so that older answers no longer change it.</summary>
+    /// <param name="state">The state's name, the same for all answers that tell it.</param>
+    /// <param name="key">Which one, if there are several.</param>
+    public bool IsNewest(GameResponse response, string state, string? key = null) => IsNewest(response.Incidentals.Order, state, null, key);
+
+    internal void DropOvertaken(GameResponse response)
     {
         var news = response.Incidentals;
         if (news.Order == 0)
@@ -60,8 +70,11 @@ internal sealed class NewsOrder
         DropThings("AccessoryItem", news.Accessories);
         DropThings("SubAccessoryItem", news.SubAccessories);
         DropThings("SpiritItem", news.Spirits);
-        news.DeletedThings?.RemoveAll(x => !IsNewest(x.Name ?? "", x.Uid, x.SK));
-        news.Users?.RemoveAll(x => !IsNewest(nameof(news.Users), x.Uid, null));
+        // Who has left a house hears nothing new of it, so that is its newest state, too.
+        news.DeletedThings?.RemoveAll(x => !(x.Name == "GuildItem" ? IsNewest(nameof(news.Guilds), null, x.SK) : IsNewest(x.Name ?? "", x.Uid, x.SK)));
+        // New lists: the answer's own still say who was found.
+        news.Users = news.Users?.FindAll(x => IsNewest(nameof(news.Users), x.Uid, null));
+        news.Guilds = news.Guilds?.FindAll(x => IsNewest(nameof(news.Guilds), null, x.Gid));
 
         void DropThings<T>(string kind, Dictionary<string, Dictionary<string, T>>? things)
         {
@@ -75,12 +88,16 @@ internal sealed class NewsOrder
             }
         }
 
-        bool IsNewest(string kind, string? owner, string? key)
-        {
-            if (latest.GetValueOrDefault((kind, owner, key)) > news.Order)
-                return false;
-            latest[(kind, owner, key)] = news.Order;
+        bool IsNewest(string kind, string? owner, string? key) => this.IsNewest(news.Order, kind, owner, key);
+    }
+
+    private bool IsNewest(long order, string kind, string? owner, string? key)
+    {
+        if (order == 0)
             return true;
-        }
+        if (latest.GetValueOrDefault((kind, owner, key)) > order)
+            return false;
+        latest[(kind, owner, key)] = order;
+        return true;
     }
 }

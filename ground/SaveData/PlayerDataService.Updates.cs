@@ -21,10 +21,10 @@ public sealed partial class PlayerDataService
             if (string.IsNullOrEmpty(Uid) || thing.Uid != Uid)
                 continue;
             logger.Log($"Deleted things {thing.Name}, {thing.PK}, {thing.SK}");
-            if (thing.Name == "GuildItem")
-                house.Leave();
-            else
+            if (thing.Name != "GuildItem")
                 owned.Remove(thing);
+            else if (thing.SK == house.Gid)
+                house.Leave();
         }
     }
 

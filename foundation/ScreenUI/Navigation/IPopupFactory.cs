@@ -37,8 +37,10 @@ public interface IPopupFactory : ITooltipFactory
     bool TryGetPopupSettingByAddressOrType(object popupKey, out IPopupCreationSettings? popupSetting);
     bool TryGetPopupSettingsByType(Type popupType, List<IPopupCreationSettings> popupSettings);
     Task<bool> ShowConfirmationPopupOnTopAsync(
-        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null);
-    Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null);
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null,
+        QuestionKind kind = QuestionKind.Usual);
+    Task<bool> ShowConfirmationPopupOnTopForKeyAsync(
+        string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null, QuestionKind kind = QuestionKind.Usual);
 
     /// <summary>Asks a question in which the negative answer also has a meaning of its own. Returns null when the player closed it without an answer.</summary>
     Task<bool?> ShowChoicePopupOnTopForKeyAsync(string localizePath, string confirmPath, string cancelPath);
@@ -77,5 +79,6 @@ public interface IPopupFactory : ITooltipFactory
     /// <summary>Asks a question that the player can hide for some days.</summary>
     Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
         Dictionary<string, long> utxList, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
-        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0);
+        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0,
+        QuestionKind kind = QuestionKind.Usual);
 }

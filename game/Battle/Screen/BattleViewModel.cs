@@ -261,7 +261,7 @@ public sealed partial class BattleViewModel(
         }
     }
 
-    public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel");
+    public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel", kind: QuestionKind.Mishap);
 
     /// <summary>Ends when the player has seen enough.</summary>
     public async Task ShowFighterAsync(BattleMonsterInstance fighter)

@@ -42,11 +42,13 @@ public sealed partial class PopupFactory
     }
 
     public Task<bool> ShowConfirmationPopupOnTopAsync(
-        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null) =>
-        AskOnTopAsync<GenericConfirmationPopupView>(titlePath, messagePath, confirmPath, cancelPath, warningPath, args);
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null,
+        QuestionKind kind = QuestionKind.Usual) =>
+        AskOnTopAsync<GenericConfirmationPopupView>(titlePath, messagePath, confirmPath, cancelPath, warningPath, args, kind);
 
-    public Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
-        ShowConfirmationPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath, null, args);
+    public Task<bool> ShowConfirmationPopupOnTopForKeyAsync(
+        string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null, QuestionKind kind = QuestionKind.Usual) =>
+        ShowConfirmationPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath, null, args, kind);
 
     public async Task<bool?> ShowChoicePopupOnTopForKeyAsync(string localizePath, string confirmPath, string cancelPath)
     {
@@ -65,17 +67,19 @@ public sealed partial class PopupFactory
 
     public Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
         Dictionary<string, long> utxList, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
-        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0) => daysToSkip < 1
-        ? ShowConfirmationPopupOnTopAsync(titlePath, messagePath, confirmPath, cancelPath, warningPath, args)
+        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0,
+        QuestionKind kind = QuestionKind.Usual) => daysToSkip < 1
+        ? ShowConfirmationPopupOnTopAsync(titlePath, messagePath, confirmPath, cancelPath, warningPath, args, kind)
         : SkippableGenericConfirmationPopupView.Show(
-            this, utxList, utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
+            this, utxList, utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX, kind);
 
     /// <summary>The moment until which the question stays silent is kept in the player's save.</summary>
     public Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
         PlayerSave save, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
-        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0) =>
+        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0,
+        QuestionKind kind = QuestionKind.Usual) =>
         ShowSkippableConfirmationPopupOnTopAsync(
-            save.Data?.CustomLongs ?? [], utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
+            save.Data?.CustomLongs ?? [], utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX, kind);
 
     public Task<bool> ShowHelpPopupOnTopAsync(string? titlePath = null, string? messagePath = null, IList<object>? args = null) =>
         ShowConfirmationPopupOnTopAsync(titlePath, messagePath, cancelPath: "", args: args);

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 /// <summary>Asks yes or no. Whatever closes the popup without an answer means no.</summary>
 /// <remarks>
-/// User objects: title, message, both buttons and a warning as keys of texts, then the arguments of all these texts.
+/// User objects: title, message, both buttons and a warning as keys of texts, then the arguments of all these texts, and last the kind of question.
 /// An empty key for the second button removes it, since mere help has nothing to cancel.
 /// </remarks>
 public class GenericConfirmationPopupView : GenericOneButtonPopupView
@@ -16,23 +16,6 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     [Authored] private Button? m_CancelButton;
     [Authored] private RectTransform? m_WarningContainer;
     [Authored] private LocalizeTextEvent? m_WarningText;
-
-    /// <summary>"Yes" destroys something for good, so its button isn't golden.</summary>
-    private static readonly HashSet<string> losses =
-    [
-        "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle", "HouseRolesDiscardTitle", "TextDiscardTitle",
-        "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle",
-    ];
-
-    /// <summary>The question often opens by mistake, so the button that changes nothing is golden.</summary>
-    private static readonly HashSet<string> mishaps = ["LeaveGameTitle", "UI/BattleHandOverTitle"];
-
-    /// <summary>"Yes" spends something dear or can't be undone. By keys the ring begins at the other answer, so that a quick Enter doesn't pay.</summary>
-    private static readonly HashSet<string> payments =
-    [
-        "SummonSend", "SpinPay", "UI/RefillBuy", "FountainThrow", "PremiumShopConfirmationTradeButton", "VIPDealConfirmationConfirm", "SendGiftConfirm", "NamePaidConfirmationConfirm", "BirthdayPaidConfirmationConfirm", "HouseFoundButton",
-        "UI/StoryUnlock", "UI/WarDeclare", "SpiritMergeIn", "PersonRemove", "RestoreConfirmationConfirm", "ChangeToServerConfirm", "CreateNewOnServerConfirm",
-    ];
 
     private FrameTaskSource<bool?>? choice;
 
@@ -65,21 +48,21 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
         SetText(m_CancelButtonText, 3);
         if (userObjects is [_, _, _, "", ..])
             CancelButton?.SceneObject.SetActive(false);
-        var title = userObjects?.FirstOrDefault() as string ?? "";
-        if (losses.Contains(title))
+        var kind = TryGetUserObject<QuestionKind>(userObjects, ArgsIndex + 1, out var named) ? named : QuestionKind.Usual;
+        if (kind == QuestionKind.Loss)
         {
             ConfirmButton?.Wear("danger-button");
             m_Panel?.Style = "warning";
             m_Alarm?.SetActive(true);
         }
-        if (mishaps.Contains(title))
+        if (kind == QuestionKind.Mishap)
         {
             ConfirmButton?.Wear("button");
             CancelButton?.Wear("main-button");
             CancelButton?.Transform.SetAsLastSibling();
         }
         var warns = SetText(m_WarningText, 4);
-        if (warns || losses.Contains(title) || payments.Contains(GetUserStringOrDefault(userObjects, 2) ?? ""))
+        if (warns || kind is QuestionKind.Payment or QuestionKind.Loss)
             CancelButton?.SceneObject.AddComponent<FirstByTab>();
         if (m_WarningContainer != null)
             m_WarningContainer.SceneObject.SetActive(warns);

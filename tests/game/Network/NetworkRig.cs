@@ -24,7 +24,7 @@ internal sealed class NetworkRig : IDisposable
         Incidentals = new(Logger);
         Cache = new(Incidentals, Logger);
         Input = new(Host.Part<EventSystem>(), new(Host), Messenger, Logger);
-        Network = new(Logger, Incidentals, Cache, Input, Factory, Time, Files, Messenger, web ?? World) { Uid = "me" };
+        Network = new(Logger, Incidentals, Cache, Input, Factory, Time, Files, Messenger, web ?? World, new()) { Uid = "me" };
         Content = new(Network, Files, Factory, Logger);
         Shards = new(Network, Content, Time);
         Timestamps = new(Network, Cache, Time, Shards, Logger);

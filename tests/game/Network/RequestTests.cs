@@ -222,6 +222,33 @@ public sealed class RequestTests : IDisposable
         Task<WebAnswer> Answer<T>(WebCall call, T answer) where T : GameResponse => Task.FromResult(new WebAnswer(call.Url, 200, CommonUtils.SerializeBinary(answer), null) { Order = order });
     }
 
+    /// <summary>Somebody leaves a house while an older answer, which still names it, is on its way.</summary>
+    [Fact]
+    public void A_late_answer_brings_no_house_back_but_still_says_who_was_found()
+    {
+        rig.Login();
+        var me = rig.Network.Uid!;
+        var left = new Incidentals();
+        left.AddDeletedThing("GuildItem", $"User#{me}", "attic");
+        var heard = new List<string>();
+        rig.Incidentals.RegisterListener(x => heard.Add($"{x.Incidentals.Users?.Count} {x.Incidentals.Guilds?.Count}"));
+
+        Ask(5, Found());
+        Ask(7, left);
+        var late = Ask(6, Found());
+
+        Assert.Equal(["1 1", " ", "1 0"], heard);
+        Assert.Equal((1, 1), (late.Users!.Count, late.Guilds!.Count));
+
+        static Incidentals Found() => new() { Guilds = [new() { Gid = "attic" }], Users = [new() { Uid = "hector" }] };
+
+        Incidentals Ask(long order, Incidentals news)
+        {
+            rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(new WebAnswer(x.Url, 200, CommonUtils.SerializeBinary(new SyncResponse { Incidentals = news }), null) { Order = order }));
+            return rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>())!.Incidentals;
+        }
+    }
+
     [Fact]
     public void The_server_can_slow_the_game_down_for_half_a_minute()
     {

@@ -354,12 +354,12 @@ public sealed class KeysTests
         // After the mouse was used, the first Enter only shows what the next one would press.
         played.Scene.Click("Phone");
         played.Scene.Run(1);
-        foreach (var (title, yes, answer) in new[] { ("UI/StoryBegunTitle", "UI/StoryLogRead", true), ("UI/StoryBegunTitle", "SummonSend", false), ("DeleteAccountTitle", "Delete", false) })
+        foreach (var (kind, answer) in new[] { (QuestionKind.Usual, true), (QuestionKind.Payment, false), (QuestionKind.Loss, false) })
         {
-            played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, title, "UI/StoryBegunMessage", yes).Forget();
+            AskAsync(kind).Forget();
             played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
             played.Scene.Run(1);
-            played.SavePicture($"keys-{yes[(yes.IndexOf('/') + 1)..]}");
+            played.SavePicture($"keys-{kind}");
             if (answers.Count == 0)
                 played.Scene.Key(Key.Enter);
             Assert.Equal(answer ? "Confirm" : "Cancel", played.Game.Host.Part<EventSystem>().Selected?.Name);
@@ -369,5 +369,7 @@ public sealed class KeysTests
             Assert.Equal(answer, answers[^1]);
             played.Scene.Run(1);
         }
+
+        async Task AskAsync(QuestionKind kind) => answers.Add(await played.Popups.ShowConfirmationPopupOnTopAsync("UI/StoryBegunTitle", "UI/StoryBegunMessage", "UI/StoryLogRead", kind: kind));
     }
 }
