@@ -41,7 +41,7 @@ There is no room left on the shelf above your bed. It began with one damp letter
 > OBJECT Trunk POSITION=1.9,-5.9,0 LOCAL_SCALE=2.2,2.2,1
 > ACTOR @SmallCharDukAcademy POS=center-1.6@1.2
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.2
-Duke is unpacking your trunk. He folds everything, and adds a spoon. @rc61
+Duke has unpacked your trunk. He folded everything, and added a spoon. @rc61
 > WAIT 0.6
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.6

@@ -5,5 +5,5 @@
 Wes: You can go back to floors you have won. People drop things when they lose. #press @ttb01
 > CONTINUE_BY_BUTTON All
 > WAIT_FOR_VIEWTYPE InvestigationConquestTowerView ContinueOnTimeout=4
-Wes: Gold, dust, and now and then a recipe. A few rounds a day are free. @ttb02
+Wes: Gold, dust, and now and then a suitcase. A few rounds a day are free. @ttb02
 > SAVE TowerBonusDone

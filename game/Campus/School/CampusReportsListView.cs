@@ -11,6 +11,10 @@ namespace Nightlore;
 public sealed record CampusReportViewModel(CampusReport Report, CampusReportData Data, string? UpgradeCost, bool CanLevelUp)
 {
     public float ScalarPercent => MathF.Round((Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100, 1);
+
+    /// <summary>A tenth of the boost is what it adds to the funds of all classrooms.</summary>
+    public float FundsPercent => MathF.Round(ScalarPercent / 10, 2);
+
     public string NameKey => Report.Name;
     public string Picture => "TN_" + Report.Classroom;
     public int Level => Data.Level;

@@ -62,7 +62,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Until(() => !played.Top<CampusView>().ViewModel.IsCampAvailable);
         played.Scene.Click("Ways/Camp");
         played.Scene.Run(0.5);
-        Assert.Equal((1, "Camps open at floor 17 of the tower."), (played.Scene.Find<CanvasGroup>("WarningLine").Alpha, played.Scene.Text("WarningLine/Text")));
+        Assert.Equal((1, "Win floor 17 of the tower, and camps open."), (played.Scene.Find<CanvasGroup>("WarningLine").Alpha, played.Scene.Text("WarningLine/Text")));
         played.SavePicture("campus-locked");
         Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
     }

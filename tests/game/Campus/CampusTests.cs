@@ -17,6 +17,23 @@ public sealed class CampusTests
     public void A_letter_is_told_by_the_one_beside_it(string amount, string below, string above) =>
         Assert.Equal((below, above), (CampusAmountEvent.Compare(amount, isMarkup: false), CampusAmountEvent.CompareNext(amount)));
 
+    [Fact]
+    public void A_report_adds_what_its_row_says()
+    {
+        var rules = new Duskmere.Campus
+        {
+            Classrooms = new() { ["Attic"] = new() { BaseCapitalProduction = "100", BaseCapitalIncrease = "10" } },
+            Reports = new() { ["Soup"] = new() { BaseBoost = 0.3f, PerLevelIncrease = 0.1f } },
+        };
+        var report = new CampusReportData { Level = 3 };
+        var data = new CampusData { Classrooms = new() { ["Attic"] = new() { Level = 1 } } };
+        var before = Funds();
+        data.Reports = new() { ["Soup"] = report };
+        Assert.Equal(100 * (Funds() / before - 1), new CampusReportViewModel(rules.Reports["Soup"], report, null, CanLevelUp: false).FundsPercent, 0.01);
+
+        float Funds() => ClientCampus.ClassroomCapital("Attic", 1, 1, 1, data, rules).Amounts[0];
+    }
+
     /// <summary>A tap, a hold and a new building are all paid from the funds that the server holds.</summary>
     [Fact]
     public void The_cheapest_building_is_raised_by_tap_and_by_hold_and_a_new_one_is_built()
