@@ -144,7 +144,7 @@ internal static class Navigation
 
     /// <summary>Returns the object that was last selected on a map, or the one at which the keyboard begins there.</summary>
     private static SceneObject? FindStop(EventSystem events, Predicate<Rect> isMeant) =>
-        events.Recent.Where(static x => x is { ActiveInHierarchy: true }).Concat(events.Entrances.Select(static x => x()))
+        events.Focus.Recent.Where(static x => x is { ActiveInHierarchy: true }).Concat(events.Focus.Entrances.Select(static x => x()))
             .FirstOrDefault(x => x?.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape) && isMeant(shape.FindBox()!.Value));
 
     /// <summary>Whether both are in the same row, or in columns side by side.</summary>
@@ -247,14 +247,14 @@ internal static class Navigation
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
         // The pressed button may be disabled until the player has read the answer.
-        if (events.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
+        if (events.Focus.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
         {
             if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && reach.IsReached(pressed))
                 return pressed.SceneObject;
             if (mayWait)
                 return null;
         }
-        var former = events.FormerPlace?.Invoke(reachable);
+        var former = events.Focus.FormerPlace?.Invoke(reachable);
         if (former is not null && !reachable.Exists(x => ReferenceEquals(x.SceneObject, former)))
         {
             if (mayWait)
@@ -268,7 +268,7 @@ internal static class Navigation
         // On screens for writing, the first key selects the text field.
         if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
             return null;
-        foreach (var entrance in events.Entrances)
+        foreach (var entrance in events.Focus.Entrances)
         {
             if (entrance() is { } stop && stop.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape))
                 return stop;
@@ -313,7 +313,7 @@ internal static class Navigation
     /// <summary>Returns the object that was selected before a popup opened, or the one that has replaced it.</summary>
     private static SceneObject? FindLatest(EventSystem events, List<Selectable> reachable)
     {
-        foreach (var item in events.Recent)
+        foreach (var item in events.Focus.Recent)
         {
             if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !Reach.IsBeside(x)))
                 return item;

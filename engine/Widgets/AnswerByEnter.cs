@@ -33,7 +33,7 @@ public sealed class AnswerByEnter : Component
     {
         came = Host.Time.UnscaledSeconds;
         var events = Host.Part<EventSystem>();
-        events.Recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(Transform));
+        events.Focus.Recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(Transform));
         events.Questions.Add(this);
     }
 

@@ -35,7 +35,7 @@ public sealed partial class CampusCameraController
     {
         var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is { IsRunning: true } ? selected : null;
         if ((stop is null ? FindEntrance() : FindStop(stop, key)) is not { } next)
-            return stop is not null && key != Key.Tab && events.WalkToward(key);
+            return stop is not null && key != Key.Tab && events.Focus.WalkToward(key);
         events.WalkTo(next);
         GlideTo(new(next.Transform.Position.X, next.Transform.Position.Y));
         return true;

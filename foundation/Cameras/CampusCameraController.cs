@@ -201,13 +201,13 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
     protected override void OnEnabled()
     {
         Host.Part<EventSystem>().KeyPressed += HandleKey;
-        Host.Part<EventSystem>().Entrances.Add(FindEntrance);
+        Host.Part<EventSystem>().Focus.Entrances.Add(FindEntrance);
     }
 
     protected override void OnDisabled()
     {
         Host.Part<EventSystem>().KeyPressed -= HandleKey;
-        Host.Part<EventSystem>().Entrances.Remove(FindEntrance);
+        Host.Part<EventSystem>().Focus.Entrances.Remove(FindEntrance);
         StopMoveTo();
     }
 

@@ -27,7 +27,7 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     {
         base.HandleAfterItemChanged(old, value);
         if (old is not null && old.Uid != value?.Uid)
-            Host.Part<EventSystem>().Forget(SceneObject);
+            Host.Part<EventSystem>().Focus.Forget(SceneObject);
     }
 
     public override void OnUpdated()

@@ -20,7 +20,7 @@ public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissi
     {
         // The claimed row moves to the end of the list, so the keyboard's focus goes to the next one.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
-            events.WalkToward(Key.Down);
+            events.Focus.WalkToward(Key.Down);
         (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
     }
 

@@ -174,7 +174,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
         var events = Host.Part<EventSystem>();
         await Wait.Until(() => IsDestroyed || !events.Blocks.IsBlocked);
         if (!IsDestroyed && events is { ShowsFocus: true, Selected: null })
-            events.WalkOn();
+            events.Focus.WalkOn();
     }
 
     private async Task ShowChosenAsync()

@@ -123,7 +123,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
         {
             rhythmGame.Pause();
             pauseScreenParent.SetActive(true);
-            Host.Part<EventSystem>().LookForPlace();
+            Host.Part<EventSystem>().Focus.LookForPlace();
         }
     }
 

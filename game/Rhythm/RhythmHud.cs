@@ -232,7 +232,7 @@ public sealed class RhythmHud : Component
         lettingGo = Tween.Alpha(resultButtons, 1, 0.3f).After(SecondsToLetGo).Then(() =>
         {
             resultButtons.Interactable = resultButtons.BlocksRaycasts = true;
-            Host.Part<EventSystem>().WalkInto(resultScreenParent);
+            Host.Part<EventSystem>().Focus.WalkInto(resultScreenParent);
         });
     }
 

@@ -158,7 +158,7 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     [Wired]
     public void DoTrade()
     {
-        Host.Part<EventSystem>().WalkInto(SceneObject);
+        Host.Part<EventSystem>().Focus.WalkInto(SceneObject);
         TradeAsync().Forget();
     }
 

@@ -119,7 +119,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     private void Mark(int choice)
     {
         // Clears the keyboard's selection, so that the next Enter chooses nothing.
-        Host.Part<EventSystem>().Forget(selectionBox.SceneObject);
+        Host.Part<EventSystem>().Focus.Forget(selectionBox.SceneObject);
         for (var i = 0; i < chatSelections.Count; i++)
             chatSelections[i].SetSelected(i == choice);
         answersTitle.SetTableAndEntryFromPath("StoryChatAnswered");
@@ -129,7 +129,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     {
         var open = chatSelections.FindAll(static x => x.SceneObject.ActiveInHierarchy && x.IsOpen);
         if (open.Count > 0 && key.Key is (Key.Up or Key.Down) && ReferenceEquals(popups.GetCurrentPopup(), this))
-            Host.Part<EventSystem>().WalkRound(open.ConvertAll(static x => x.SceneObject), key.Key);
+            Host.Part<EventSystem>().Focus.WalkRound(open.ConvertAll(static x => x.SceneObject), key.Key);
     }
 
     private void ShowEnd(object? sender, object? change)
@@ -145,8 +145,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         var events = Host.Part<EventSystem>();
         if (events.Selected is not null || !ReferenceEquals(popups.GetCurrentPopup(), this))
             return;
-        events.Forget(thread.SceneObject);
-        events.LookForPlace();
+        events.Focus.Forget(thread.SceneObject);
+        events.Focus.LookForPlace();
     }
 }
 
@@ -164,7 +164,7 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     {
         HideChoices();
         if (ViewModel.TryCloseChat())
-            Host.Part<EventSystem>().LookForPlace();
+            Host.Part<EventSystem>().Focus.LookForPlace();
         else
             popups.CloseThisPopupAsync(this).Forget();
     }

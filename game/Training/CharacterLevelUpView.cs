@@ -155,7 +155,7 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
             return;
         ViewModel.Commit(onExit: false);
         // By keys, the next levels come next.
-        Host.Part<EventSystem>().WalkInto(SceneObject);
+        Host.Part<EventSystem>().Focus.WalkInto(SceneObject);
     }
 
     [Wired]

@@ -214,7 +214,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
             (isCalm, readOnAt) = (!key.IsRepeat && Host.Time.UnscaledSeconds >= readOnAt + SecondsToSee, Host.Time.UnscaledSeconds);
         // Enter only shows the first choice; the next one takes it.
         if (isCalm && OnOptionSelected is not null && canvasGroup.Interactable && key.Key is (Key.Up or Key.Down or Key.Enter or Key.Space))
-            Host.Part<EventSystem>().WalkRound(optionViews.FindAll(static x => x.IsInteractable).ConvertAll(static x => x.SceneObject), key.Key);
+            Host.Part<EventSystem>().Focus.WalkRound(optionViews.FindAll(static x => x.IsInteractable).ConvertAll(static x => x.SceneObject), key.Key);
     }
 
     private void RunCommand(IRunDialogueCommandContext context)

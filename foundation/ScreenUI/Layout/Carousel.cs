@@ -164,7 +164,7 @@ public sealed class Carousel : EndlessView
             {
                 isTurning = false;
                 LetGo();
-                Host.Part<EventSystem>().LookForPlace();
+                Host.Part<EventSystem>().Focus.LookForPlace();
             }
         }
         if (hasMoved)

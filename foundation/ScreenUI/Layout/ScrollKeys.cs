@@ -27,7 +27,7 @@ public sealed class ScrollKeys
         screen = host.Part<GameScreen>();
         events = host.Part<EventSystem>();
         events.KeyLeft += Press;
-        events.Walked += Reveal;
+        events.Focus.Walked += Reveal;
     }
 
     private static void Reveal(SceneObject item)
@@ -47,11 +47,11 @@ public sealed class ScrollKeys
                 ScrollText(selected, input.Key);
             return;
         }
-        if (events.ShowsFocus && isArrow ? events.WalkOn() : Ask(events.Selected, Scroll))
+        if (events.ShowsFocus && isArrow ? events.Focus.WalkOn() : Ask(events.Selected, Scroll))
             return;
         var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindAt(screen.Size / 2));
         if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
-            events.WalkFromAnswer(input.Key);
+            events.Focus.WalkFromAnswer(input.Key);
 
         bool Scroll(IKeyScrolled view) => view.ScrollByKey(input.Key);
         bool IsScrolled(IKeyScrolled view) => view.IsScrolledBy(input.Key);
@@ -62,14 +62,14 @@ public sealed class ScrollKeys
         foreach (var at in ViewsAround(from))
         {
             var view = at.GetComponent<IKeyScrolled>()!;
-            if (view is not VirtualLayout && events.WalkToward(arrow, at))
+            if (view is not VirtualLayout && events.Focus.WalkToward(arrow, at))
                 return true;
             // A player who reaches the end of a row beside the pages doesn't mean to turn them.
-            var isBeside = view is EndlessView pages && !from.Transform.IsChildOf(pages.content) && events.IsAtEndOfRow(arrow, at);
+            var isBeside = view is EndlessView pages && !from.Transform.IsChildOf(pages.content) && events.Focus.IsAtEndOfRow(arrow, at);
             if (!isBeside && view.ScrollByKey(arrow))
                 return true;
         }
-        return events.WalkToward(arrow);
+        return events.Focus.WalkToward(arrow);
     }
 
     /// <summary>Page keys, Home and End scroll the view around the ring, and the ring moves along.</summary>
@@ -82,7 +82,7 @@ public sealed class ScrollKeys
                 continue;
             var isMoved = view.ScrollByKey(key);
             view.content?.GetComponent<VirtualLayout>()?.ShowCells();
-            return events.WalkAfter(isMoved ? key : key == Key.PageUp ? Key.Home : Key.End, at, place);
+            return events.Focus.WalkAfter(isMoved ? key : key == Key.PageUp ? Key.Home : Key.End, at, place);
         }
         return false;
     }

@@ -256,8 +256,8 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         var events = Host.Part<EventSystem>();
         if (allowed || events.Selected != SceneObject)
             return;
-        events.Forget(SceneObject);
-        events.LookForPlace();
+        events.Focus.Forget(SceneObject);
+        events.Focus.LookForPlace();
     }
 
     private Vector2 SizeOf(CanvasGroup bubble) => ((RectTransform)bubble.Transform).Size * bubbleCanvas.Transform.LocalScale.X;

@@ -227,7 +227,7 @@ public sealed partial class PopupFactory
         sorting.UpdateHiddenViews();
         await fetch;
         if (columns.StandsBesideList(entry))
-            host.Part<EventSystem>().WalkInto(view.SceneObject);
+            host.Part<EventSystem>().Focus.WalkInto(view.SceneObject);
         return view;
     }
 

@@ -24,17 +24,17 @@ public sealed partial class PopupFactory
 
     private void FollowKeys()
     {
-        var events = host.Part<EventSystem>();
-        events.Chosen += RememberPlace;
-        events.FormerPlace = FindFormerPlace;
+        var focus = host.Part<EventSystem>().Focus;
+        focus.Chosen += RememberPlace;
+        focus.FormerPlace = FindFormerPlace;
     }
 
     private void LeaveKeys()
     {
-        var events = host.Part<EventSystem>();
-        events.Chosen -= RememberPlace;
-        if (events.FormerPlace == FindFormerPlace)
-            events.FormerPlace = null;
+        var focus = host.Part<EventSystem>().Focus;
+        focus.Chosen -= RememberPlace;
+        if (focus.FormerPlace == FindFormerPlace)
+            focus.FormerPlace = null;
     }
 
     /// <summary>Buttons of the header and the navigation bar count for the screen on top.</summary>

@@ -350,7 +350,7 @@ public sealed class CanvasTests : IDisposable
             if (name == "Tab")
                 scene.Key(Key.Tab);
             else
-                host.Part<EventSystem>().WalkToward(Enum.Parse<Key>(name));
+                host.Part<EventSystem>().Focus.WalkToward(Enum.Parse<Key>(name));
             names.Add(host.Part<EventSystem>().Selected?.Name);
         }
         return string.Join(", ", names);

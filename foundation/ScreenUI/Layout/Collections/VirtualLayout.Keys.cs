@@ -22,7 +22,7 @@ public abstract partial class VirtualLayout
             return false;
         var events = Host.Part<EventSystem>();
         var at = RowAround(events.Selected);
-        if (events.ShowsFocus && Cells.At(at) is { } around && events.WalkToward(key, around.SceneObject))
+        if (events.ShowsFocus && Cells.At(at) is { } around && events.Focus.WalkToward(key, around.SceneObject))
             return true;
         if (!events.ShowsFocus || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
             return false;
@@ -37,7 +37,7 @@ public abstract partial class VirtualLayout
             if (Cells.At(at) is not { } cell)
                 return false;
             view.Reveal(cell);
-            if (events.WalkToward(key, cell.SceneObject))
+            if (events.Focus.WalkToward(key, cell.SceneObject))
                 return true;
             if (cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable) is { } beside)
             {
