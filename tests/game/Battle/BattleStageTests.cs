@@ -58,11 +58,16 @@ public sealed class BattleStageTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void Wherever_the_camera_looks_the_backdrop_fills_its_view()
+    [Theory]
+    [InlineData(2340, 0)]
+    [InlineData(1920, 0)]
+    [InlineData(1920, 1000)]
+    public void Wherever_the_camera_looks_the_backdrop_fills_its_view(float height, float room)
     {
+        played.Game.Host.Part<GameScreen>().FitTo(1080, height, room);
         var camera = Stage.SkeletonCamera;
-        var (far, ground) = (played.Scene.Object("FarPicture"), played.Scene.Object("GroundPicture"));
+        var (far, ground, front) = (played.Scene.Object("FarPicture"), played.Scene.Object("GroundPicture"), played.Scene.Object("FrontPicture"));
+        var (left, right) = (0f, 0f);
         foreach (var ability in played.Get<ModelContainerService<AnimationConfig>>().AllModels())
         {
             foreach (var slot in Slots)
@@ -75,10 +80,16 @@ public sealed class BattleStageTests : IDisposable
                     var (above, below) = (BattleBackground.BoundsOf(far.Rect), BattleBackground.BoundsOf(ground.Rect));
                     Assert.True(above.YMax >= middle.Y + half.Y && above.Y <= below.YMax && below.Y <= middle.Y - half.Y, $"{ability.Name} of {slot.Name} shows what lies behind: {above}, {below}");
                     Assert.True(Math.Max(above.X, below.X) <= middle.X - half.X && Math.Min(above.XMax, below.XMax) >= middle.X + half.X, $"{ability.Name} of {slot.Name} shows what lies beside: {above}, {below}");
+                    var before = BattleBackground.BoundsOf(front.Rect);
+                    Assert.True(!front.GetComponent<Image>()!.Enabled || before.X <= middle.X - half.X && before.XMax >= middle.X + half.X, $"{ability.Name} of {slot.Name} shows where the front ends: {before}");
+                    (left, right) = (Math.Min(left, middle.X), Math.Max(right, middle.X));
                 }
                 while (Stage.Camera.IsMoving);
             }
         }
+        // It goes a little way to both sides.
+        Assert.InRange(right, 0.3f, 0.8f);
+        Assert.Equal(-right, left, 0.01f);
     }
 
     [Fact]
