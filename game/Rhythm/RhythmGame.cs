@@ -193,10 +193,11 @@ public sealed class RhythmGame : ObservableComponent
         city.InitialBuildingSetup(Road, Actor.Position);
     }
 
-    /// <summary>The most stars of all attempts; null if none was finished.</summary>
+    /// <summary>The most stars of all attempts; null if there was no song to play.</summary>
     public Task<int?> WaitForResultAsync() => result.Task;
 
-    public void Quit() => result.TrySetResult(bestScore);
+    /// <summary>A song that the player leaves before its end counts, without a star: nobody has to be good at it to get on.</summary>
+    public void Quit() => result.TrySetResult(song is null ? null : bestScore ?? 0);
 
     protected override void OnUpdate()
     {
@@ -207,7 +208,8 @@ public sealed class RhythmGame : ObservableComponent
         city.UpdateBuildingPositions(Actor.Position);
     }
 
-    protected override void OnBindingDestroyed() => Quit();
+    /// <summary>Here the player hasn't decided anything: the game may just have been closed.</summary>
+    protected override void OnBindingDestroyed() => result.TrySetResult(bestScore);
 
     private void ProcessAudioDelta(int sample)
     {

@@ -103,7 +103,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
     public RhythmGame Game => rhythmGame;
 
     /// <summary>Plays a level and returns when its screen has closed.</summary>
-    /// <returns>The most stars of all attempts; null if none was finished, so that there is no result to report.</returns>
+    /// <returns>The most stars of all attempts; null if the song couldn't be played, so that there is no result to report.</returns>
     public static Task<int?> ShowAsync(IPopupFactory popups, string level) => RhythmStages.PlayAsync(popups, level);
 
     public async Task<int?> WaitForStarsAsync() => await rhythmGame.WaitForResultAsync();

@@ -6,14 +6,14 @@ namespace Nightlore;
 /// <summary>A song that is being played.</summary>
 public interface IRhythmStage : IVisualCanvasBase
 {
-    /// <returns>The best stars of all attempts. None if nothing was played to its end.</returns>
+    /// <returns>The best stars of all attempts. None if there was nothing to play.</returns>
     Task<int?> WaitForStarsAsync();
 }
 
 /// <summary>Floors of the tower that are won by music.</summary>
 public static class RhythmStages
 {
-    /// <returns>The stars; none when the player gives up.</returns>
+    /// <returns>The stars, 0 for a player who gives up; none when the song couldn't be played.</returns>
     public static async Task<int?> PlayAsync(IPopupFactory popups, string level)
     {
         if (await popups.ShowPopupOnTopByAddressAsync("Rhythm", level) is not IRhythmStage stage)

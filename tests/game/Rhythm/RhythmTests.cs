@@ -330,16 +330,16 @@ public sealed class RhythmTests
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
         Assert.True(tower.IsPlayingRhythm);
-        var song = scene.Find<AudioSource>("Rhythm/Content/Song");
-        song.TimeSamples = song.Clip!.SampleCount;
-        scene.Run(7);
-        scene.Click("Result/Panel/Buttons/Done");
+        // Whoever leaves it gets no star, and may go on.
+        scene.Back();
+        scene.Run(0.5);
+        scene.Click("PauseScreen/Panel/Quit");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
-        played.Until(() => tower.ViewModel.IsAutoStage && tower.ViewModel.CompletedRhythmStages["StageObservatory"] == 3);
+        played.Until(() => tower.ViewModel.IsAutoStage && tower.ViewModel.CompletedRhythmStages["StageObservatory"] == 0);
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>A song that the player leaves before its end isn't reported to the tower.</summary>
+    /// <summary>A song that the player leaves before its end keeps the stars it had.</summary>
     [Fact]
     public void The_towers_songs_can_be_played_again_for_more_stars()
     {
