@@ -33,18 +33,6 @@ public sealed class PlatoonsListElement : ListElementT<PlatoonLineupInstanceDeta
     /// <summary>One that a screen shows at a place of this row. It leaves with the row.</summary>
     public UICanvasTooltip? ToolTip { get; set; }
 
-    /// <summary>The marked place of this row; -1 while none is marked, or an empty one.</summary>
-    public int MarkedCharacter
-    {
-        get;
-        private set
-        {
-            if (SetProperty(ref field, value))
-                OnPropertyChanged(nameof(HasMarkedCharacter));
-        }
-    } = -1;
-
-    public bool HasMarkedCharacter => MarkedCharacter >= 0;
     public bool IsLocked => Item is { Locked: true };
     public PlatoonsContentProvider? PlatoonsContentProvider => ContentProvider as PlatoonsContentProvider;
 
@@ -83,13 +71,6 @@ public sealed class PlatoonsListElement : ListElementT<PlatoonLineupInstanceDeta
     [Wired]
     public void ShowTrainingReadOnly(int character) => PlatoonsContentProvider?.ShowTrainingReadOnly(Index, character);
 
-    [Wired]
-    public void LookAtMarked()
-    {
-        if (TrainingReadOnlyCommand.CanExecute(MarkedCharacter))
-            TrainingReadOnlyCommand.Execute(MarkedCharacter);
-    }
-
     public bool CanShowTrainingReadOnly(int character) => PlatoonsContentProvider is not null && Item?.IsEmptyAt(character) == false;
 
     /// <summary>A lock doesn't stop a tap: the screen decides what it does there.</summary>
@@ -114,7 +95,6 @@ public sealed class PlatoonsListElement : ListElementT<PlatoonLineupInstanceDeta
         if (PlatoonsContentProvider is not { } provider)
             return;
         PlatoonUtility.FromIndex(provider.SelectedIndex, out var lineup, out var character);
-        MarkedCharacter = lineup == Index && Item?.IsEmptyAt(character) == false ? character : -1;
         for (var i = 0; i < m_Selections.Count; i++)
         {
             if (m_Selections[i] is { } mark)

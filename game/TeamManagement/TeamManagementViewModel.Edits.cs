@@ -81,6 +81,14 @@ public sealed partial class TeamManagementViewModel
             await ShowAsync("TrainingReadOnly", (object?)User ?? Uid, character);
     }
 
+    /// <summary>The same for whoever is chosen, in a line-up or on the bench.</summary>
+    [RelayCommand]
+    public async Task LookAtSelected()
+    {
+        if (Selected is { } character)
+            await ShowAsync("TrainingReadOnly", (object?)User ?? Uid, character);
+    }
+
     [RelayCommand(CanExecute = nameof(CanEditPageName))]
     public async Task EditPageName()
     {

@@ -97,6 +97,16 @@ public sealed class TeamScreenTests : IDisposable
         scene.Click("Head/Fold");
         scene.Run(1);
         var friend = model.Team.Subs[0];
+        scene.Click("0 Substitute");
+        scene.Click("Head/Marked/Look");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewOnly: true } look && look.ViewModel.Details?.ModelType == friend.ModelType);
+        scene.Run(0.5);
+        played.SavePicture("teams-looked-at");
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        scene.Run(0.5);
+        played.SavePicture("teams-bench-chosen");
+        model.SelectSubAt(0);
 
         Drag("1 Lineup/Head/Number");
         Assert.Same(friend, model.Team.Subs[0]);
@@ -142,7 +152,7 @@ public sealed class TeamScreenTests : IDisposable
         Assert.Equal(0, model.PlatoonSelectedIndex);
         played.SavePicture("teams-front-chosen");
         // Whoever is marked can be looked at, and is still marked afterwards.
-        scene.Click("0 Lineup/Head/Usual/Marked/Look");
+        scene.Click("Head/Marked/Look");
         played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewOnly: true });
         scene.Run(0.5);
         scene.Back();
