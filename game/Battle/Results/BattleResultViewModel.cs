@@ -17,12 +17,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     /// <summary>The character whom the player fought in person, and who has a remark on the result.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRemark), nameof(RemarkKey), nameof(CanWatchAgain))] private string? guest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRemark), nameof(RemarkKey))] private string? guest;
 
     public abstract string ChibiAnimation { get; }
 
-    /// <summary>A fight by hand goes another way each time.</summary>
-    public bool CanWatchAgain => Guest is null;
     public bool HasRemark => Guest is not null;
 
     /// <summary>After a defeat, the guest's hint is shown again.</summary>
@@ -107,16 +105,17 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
 }
 
-public abstract class BattleResultView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : BattleResultViewModel
+public abstract class BattleResultView<T> : UICanvasComponentView<T> where T : BattleResultViewModel
 {
     [Authored] private ClusterArenaProgressView? clusterArenaProgress;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
+    /// <summary>Whoever still presses Escape to end the fight would miss the reward.</summary>
+    public override bool PreventGlobalBackInput() => true;
+
     [Wired]
     public void DoClose() => ViewModel.CloseView(this);
-
-    public void GoBack() => DoClose();
 
     [Wired]
     public void DoReplay() => ViewModel.ShowReplay(this);

@@ -14,8 +14,8 @@ public sealed partial class BattleView
 
     private BattleTargetSelectHandler? targetSelection;
 
-    /// <summary>The last turn was picked by keys, and not by a button above.</summary>
-    private bool picksByKeys;
+    /// <summary>The last turn was picked by keys, and not by a button above. The first one counts as such: what was pressed while the fight loaded wasn't meant for "Auto".</summary>
+    private bool picksByKeys = true;
 
     /// <summary>The ability whose targets the player is choosing.</summary>
     private BattleAbility? aimed;
@@ -63,6 +63,12 @@ public sealed partial class BattleView
 
     private void AskForPick(PromptAbilityPickPacket prompt)
     {
+        // A fight that has just begun doesn't know yet who plays.
+        if (autoOn)
+        {
+            Send(new AutoPlayPacket());
+            return;
+        }
         var fighter = stage.Monsters.GetValueOrDefault(prompt.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {prompt.bmi}.");
         var skills = fighter.Mi?.Monster?.ActiveSkills ?? [];
         if (skills.Count > abilityButtons.Count)

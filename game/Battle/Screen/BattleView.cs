@@ -196,7 +196,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         playback?.Stop();
         run++;
-        (Outcome, hasAttacked) = (null, false);
+        (Outcome, hasAttacked, picksByKeys) = (null, false, true);
         transitioningMonsters = 0;
         pendingPackets = [];
         runningAnimations.Clear();

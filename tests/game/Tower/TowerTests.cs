@@ -154,7 +154,9 @@ public sealed class TowerTests
         scene.Run(0.5);
         scene.Key(Key.Tab);
         scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { ViewModel.IsPicking: true });
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView);
+        scene.Key(Key.Left);
+        played.Until(() => played.Top<BattleView>().ViewModel.IsPicking);
         Assert.Equal("A1", played.Game.Host.Part<EventSystem>().Selected?.Name);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
@@ -207,14 +209,20 @@ public sealed class TowerTests
         scene.Run(0.5);
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        scene.Click("Head/Auto");
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
         scene.Run(1);
         played.SavePicture("tower-lost");
         Assert.Equal("StageCellarBoilerHint", played.Top<BattleDefeatView>().ViewModel.RemarkKey);
+        // What was fought by hand can be watched, too.
+        scene.Click("Ways/Again");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { ViewModel.CanPick: false, Outcome: null });
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        scene.Run(1);
+        // The next try still plays by itself.
         scene.Click("Retry");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { ViewModel.CanPick: true, Outcome: null });
-        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { ViewModel: { CanPick: true, IsAuto: true }, Outcome: null });
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
         scene.Run(1);
         scene.Click("Onward");
@@ -238,14 +246,17 @@ public sealed class TowerTests
         scene.Run(1);
         played.SavePicture("tower-lost-floor");
 
-        // Escape continues, like the last button.
         var lost = played.Popups.FindTopPopup<BattleView>();
         scene.Click("Ways/Retry");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true } again && again != lost);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
         scene.Run(2);
+        // Escape would end the fight, and may come too late.
         scene.Back();
+        scene.Run(1);
+        Assert.IsType<BattleDefeatView>(played.Popups.GetCurrentPopup());
+        scene.Click("Ways/Onward");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         Assert.Empty(played.Complaints);
     }
