@@ -136,7 +136,9 @@ public sealed partial class ClientCampus
         }
     }
 
-    private static int LevelsAtOnce(float amount, int index, int level, Func<int, bool> isAllowed, float[] onHand, int onHandIndex)
+    /// <summary>How many levels of a building one payment buys: 100 or 10 where the funds last and the rules allow it.</summary>
+    /// <param name="level">The building's level as shown.</param>
+    public static int LevelsAtOnce(float amount, int index, int level, Func<int, bool> isAllowed, float[] onHand, int onHandIndex)
     {
         if (CanAffordTimes(100, 160000) && isAllowed(100))
             return 100;

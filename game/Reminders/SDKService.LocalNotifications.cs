@@ -27,15 +27,9 @@ public sealed partial class SDKService
     public void RemoveScheduledNotification(int id) => schedule.Cancel(id);
 
     /// <summary>Plans a reminder for a day after the last visit, when the campus can't earn more.</summary>
-    private void RemindOfCampus(GameResponse response)
-    {
-        if (response is CampusResponse { IsErroredOrMaintenance: false, Campus.Campus.Classrooms.Count: > 0 })
-        {
-            SendLocalNotification(
-                CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY, "CampusEarningsFullTitle", "CampusEarningsFullMessage", repeating: false,
-                LOCAL_PUSH_CAMPUS_REWARD_FULL_ID, NotificationType.CampusEarnings);
-        }
-    }
+    public void RemindOfCampus() => SendLocalNotification(
+        CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY, "CampusEarningsFullTitle", "CampusEarningsFullMessage", repeating: false,
+        LOCAL_PUSH_CAMPUS_REWARD_FULL_ID, NotificationType.CampusEarnings);
 
     public void CancelRemindersOf(NotificationType type) => schedule.CancelAll(x => x.Type == type);
 

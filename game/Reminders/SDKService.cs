@@ -43,7 +43,6 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
         (this.logger, this.networkService, this.localization, this.shardService) = (logger, networkService, localization, shardService);
         (this.jsonInvalidationService, this.player, this.popupFactory, this.schedule) = (jsonInvalidationService, player, popupFactory, schedule);
         incidentalService.RegisterListener(ReceiveConsecutiveLoginData);
-        incidentalService.RegisterListener(RemindOfCampus);
     }
 
     private enum Permission

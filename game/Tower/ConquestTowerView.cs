@@ -32,7 +32,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         if (!ViewModel.CanChallenge)
             return;
         // At the top nobody waits behind a door.
-        if (!ViewModel.IsAtTop || !ViewModel.IsAutoStage)
+        if (!ViewModel.IsDone)
             map?.HideMarker();
         ViewModel.DoNextConquestAsync().Forget();
     }
@@ -74,9 +74,10 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         base.OnViewInitialize(userObjects);
         ViewModel.PropertyChanged += OnChanged;
         ViewModel.Initialize();
-        if (GetUserObjectOrDefault<bool>(userObjects, 0) && search.Take() is { } sought)
-            ShowFloorWithAsync(sought).Forget();
+        ShowSought(userObjects);
     }
+
+    protected override void OnViewReload(object?[]? userObjects) => ShowSought(userObjects);
 
     protected override void OnViewReturn()
     {
@@ -89,6 +90,12 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         if (ViewModel is not null)
             ViewModel.PropertyChanged -= OnChanged;
         base.OnDestroyed();
+    }
+
+    private void ShowSought(object?[]? userObjects)
+    {
+        if (GetUserObjectOrDefault<bool>(userObjects, 0) && search.Take() is { } sought)
+            ShowFloorWithAsync(sought).Forget();
     }
 
     private async Task ShowFloorWithAsync(string sought)

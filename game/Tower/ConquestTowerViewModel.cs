@@ -28,7 +28,9 @@ public sealed partial class ConquestTowerViewModel(
     private Task? pendingChallenge;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(CanGoToInvestigation), nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(IsAtTop))]
+    [NotifyPropertyChangedFor(
+        nameof(NextChallengeFloor), nameof(CanGoToInvestigation), nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(IsAtTop),
+        nameof(IsDone), nameof(IsNextFloor), nameof(HasOpponents), nameof(NextNameKey), nameof(NextAboutKey))]
     private long challengeFloor;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(StartFloor), nameof(EndFloor), nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(MaxClassLv))]
@@ -45,7 +47,8 @@ public sealed partial class ConquestTowerViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(IsAutoStage), nameof(IsRhythmStage), nameof(IsManualStage), nameof(IsBattleStage),
-        nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(NextNameKey), nameof(NextAboutKey), nameof(NextDoKey))]
+        nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(IsDone), nameof(IsNextFloor), nameof(HasOpponents),
+        nameof(NextNameKey), nameof(NextAboutKey), nameof(NextDoKey))]
     private ConquestStageType nextStageType;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStoryUnlockStage), nameof(IsNormalStage))]
@@ -75,6 +78,11 @@ public sealed partial class ConquestTowerViewModel(
     public bool IsNormalStage => IsBattleStage && !IsStoryUnlockStage;
     public bool CanGoToInvestigation => ChallengeFloor > 0;
     public bool IsAtTop => ChallengeFloor >= content.ClientConfig.MaxConquestLevel;
+
+    /// <summary>Whether nobody waits above: the highest floor is won, and no guest is left.</summary>
+    public bool IsDone => IsAtTop && IsAutoStage;
+    public bool IsNextFloor => IsAutoStage && !IsDone;
+    public bool HasOpponents => IsBattleStage && !IsDone;
     public bool IsPlayingRhythm { get; private set; }
 
     /// <summary>Whether the player has won songs, which can be played again.</summary>
@@ -98,8 +106,8 @@ public sealed partial class ConquestTowerViewModel(
 
     /// <summary>The place where the next floor is fought.</summary>
     private string? Place => FloorAt(NextChallengeFloor)?.Place ?? MapData?.Config.BackgroundName;
-    public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
-    public string NextAboutKey => IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
+    public string NextNameKey => IsDone ? "MaxConquestTowerLevelReachedTitle" : IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
+    public string NextAboutKey => IsDone ? "MaxConquestTowerLevelReachedContent" : IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
 
     /// <summary>The text of the button: whether the player fights by hand, plays a song, or watches.</summary>
     public string NextDoKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToSong" : "TowerClimb";

@@ -83,7 +83,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
 
     public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey)
     {
-        if (isBuying || !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: QuestionKind.Payment))
+        if (isBuying || (RefillLimit > 0 && !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: QuestionKind.Payment)))
             return;
         if (!CanRefill)
         {
@@ -133,6 +133,9 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
     public override bool CanAdd => InvestigationsToAdd < RefillLimit && StonesInInventory >= NextCost;
     public override bool CanConsume => StonesInInventory >= Cost;
     public override bool CanRefill => RefillLimit > 0 && Cost > 0 && CanConsume && InvestigationsToAdd <= RefillLimit;
+
+    /// <summary>At the day's limit the button says why nothing can be bought.</summary>
+    public bool CanAsk => CanRefill || RefillLimit <= 0;
     private int BoughtToday => Refills.InvestigationsBoughtToday;
 
     public override void OnExited()
@@ -183,6 +186,13 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
     protected abstract string TitleKey { get; }
     protected abstract string MessageKey { get; }
     protected abstract string ConfirmKey { get; }
+
+    /// <summary>By keys, which can't hold the button.</summary>
+    [Wired]
+    public void DoAdd(int step) => ViewModel.DoAdd(step);
+
+    [Wired]
+    public void DoSubtract(int step) => ViewModel.DoSubtract(step);
 
     [Wired]
     public void DoHoldAdd() => HoldAsync(() => ViewModel.DoAdd(1)).Forget();

@@ -50,18 +50,6 @@ public sealed partial class CampusService
         return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
     }
 
-    /// <summary>Pieces that the students can still find before the tower is climbed on, and the floor that brings new ones.</summary>
-    public (int Left, long NewFrom) JewelsToFind
-    {
-        get
-        {
-            var tier = CampusUtils.AccessoryTier(ConquestLevel);
-            var names = campus.AccessoryTiersAndOrder[Math.Min(tier, campus.AccessoryTiersAndOrder.Count - 1)];
-            var found = State is { } state && state.AccessoryHandoutLastTier == tier ? state.AccessoryHandoutIndex : 0;
-            return (Math.Max(0, 3 * names.Count - found), 4 * (tier + 1));
-        }
-    }
-
     public long HoursForTicket(string ticket) => campus.FastForwardTickets[ticket].ResourceHours;
 
     public long MinutesForTicket(string ticket) => campus.FastForwardTickets[ticket].CapitalInspoMinutes;

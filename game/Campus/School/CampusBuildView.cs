@@ -9,8 +9,7 @@ namespace Nightlore;
 
 /// <param name="Cost">What it costs to build.</param>
 /// <param name="LossOfOthers">How much less the other classrooms will earn, in percent.</param>
-/// <param name="IsFarAway">True when the cost is so high that the player hasn't seen such numbers yet.</param>
-public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers, bool IsFarAway)
+public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers)
 {
     private const float LeastShown = 0.1f;
 
@@ -23,8 +22,6 @@ public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int B
     public bool DividesEarnings => !IsBuilt && LossOfOthers > 0;
     public bool NotBuildable => !IsBuilt && !CanBuild;
     public bool IsOffered => !IsBuilt;
-    public bool HasPrice => !IsBuilt && !IsFarAway;
-    public bool ComesLater => !IsBuilt && IsFarAway;
     public string NameKey => Building.Name;
     public string AboutKey => $"{Building.Name}About";
     public string Picture => Building.ThumbnailAddress;
@@ -69,7 +66,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     {
         Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
         Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
-            .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x), CampusUtils.FormattedStringToAmount(x.BuildCost).Index > campus.CapitalIndex + 1))
+            .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x)))
             .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];
     }
 

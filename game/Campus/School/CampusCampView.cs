@@ -28,7 +28,7 @@ public sealed partial class CampusCampViewModel(
     private bool isCamping;
     private int estimate;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ExpectsEarnings))] private string? expectedEarningsCapital = "0";
+    [ObservableProperty] private string? expectedEarningsCapital = "0";
     [ObservableProperty] private string? expectedEarningsInspiration = "0";
     [ObservableProperty] private int usableTickets;
     [ObservableProperty] private int maxUsableTickets;
@@ -45,8 +45,6 @@ public sealed partial class CampusCampViewModel(
     public bool IsInitialized { get; private set; }
 
     public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true))];
-    public int JewelsLeft => campus.JewelsToFind.Left;
-    public long NewJewelsFrom => campus.JewelsToFind.NewFrom;
     public bool HasNoneAssigned => campers.Contains(null);
     public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
     public long InUseTicketsTotal => Tickets.Sum(static x => x.TicketsInUse);
@@ -55,7 +53,6 @@ public sealed partial class CampusCampViewModel(
 
     /// <summary>Minutes skipped by stones. They count less for funds and inspiration than for everything else.</summary>
     public long StonesMinutesTotal => Stones.TicketsInUse * CampusUtils.STONE_SKIP_MINUTES;
-    public bool ExpectsEarnings => ExpectedEarningsCapital != "0";
     public bool CanDoCampTicket => InUseTicketsTotal > 0;
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);

@@ -18,6 +18,8 @@ public sealed class CampusCampaignBonusView : Component
     [Authored] private float hideDelay;
     [Inject] private ILocalization localization = null!;
 
+    private bool isAway;
+
     private CanvasGroup Group => GetComponent<CanvasGroup>()!;
 
     protected override void OnEnabled() => m_Campaigns.Bind(this, Tell);
@@ -32,7 +34,7 @@ public sealed class CampusCampaignBonusView : Component
 
     private void Tell(List<CampusCampaign>? campaigns)
     {
-        Group.Alpha = campaigns is { Count: > 0 } ? 1 : 0;
+        Group.Alpha = campaigns is { Count: > 0 } && !isAway ? 1 : 0;
         (titles.Text, abouts.Text) = (Lines(""), Lines("About"));
 
         string Lines(string what) => string.Join('\n', (campaigns ?? []).Select(x => localization.GetLocalizedString($"UI/Campaign{x.Name}{what}")));
@@ -41,6 +43,7 @@ public sealed class CampusCampaignBonusView : Component
     private async Task SlideAwayAsync()
     {
         await Wait.Seconds(hideDelay, DestroyToken);
+        isAway = true;
         var rect = SceneObject.Rect;
         var (at, shown) = (rect.AnchoredPosition, Group.Alpha);
         await Animations.AnimateAsync(Slide, 0, 1, SecondsOfWay, ease: Maths.Easing.OutExpo, token: DestroyToken);

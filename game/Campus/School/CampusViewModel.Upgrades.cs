@@ -56,8 +56,9 @@ public sealed partial class CampusViewModel
     {
         if (marked is not null && campus.AllBuildings.FirstOrDefault(x => x.Name == marked) is { } ringed && campus.TryGetBuilt(marked, out _, localOffsetData))
         {
-            var cost = campus.UpgradeCost(marked, localOffsetData);
-            Recommend(ringed, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital, localCapitalIndex));
+            // Without a price, no higher level is allowed.
+            var isOpen = campus.CanUpgrade(marked, out var price, localOffsetData, localCapital, localCapitalIndex);
+            Recommend(ringed, campus.UpgradeCost(marked, localOffsetData), isLocked: price.Index < 0, isTooDear: !isOpen && price.Index >= 0);
             return;
         }
         List<(CampusBuilding Building, (float Amount, int Index) Cost)> open = [], locked = [];
@@ -94,18 +95,9 @@ public sealed partial class CampusViewModel
     }
 
     /// <summary>How many levels one press buys, if the player can pay for all of them.</summary>
-    public int GetRecommendedButtonLevel(string building, float costAmount, int costIndex)
-    {
-        if (!CanRaiseBy(10, 16))
-            return 1;
-        return CanRaiseBy(100, 160000) ? 100 : 10;
-
-        bool CanRaiseBy(int levels, int growth)
-        {
-            var factor = (int)(growth * (1 + 0.1 * (BuildingVisualLevel(building) + levels) / 24.158857));
-            return campus.CanAfford(ClientCampus.MultiplyCost(costAmount, costIndex, factor), localCapital, localCapitalIndex) && campus.MeetsRequirementsToLevelBy(building, levels, localOffsetData);
-        }
-    }
+    public int GetRecommendedButtonLevel(string building, float costAmount, int costIndex) => ClientCampus.LevelsAtOnce(
+        costAmount, costIndex, BuildingVisualLevel(building), levels => campus.MeetsRequirementsToLevelBy(building, levels, localOffsetData),
+        localCapital ?? campus.Capital, localCapitalIndex ?? campus.CapitalIndex);
 
     public void UpgradeRecommended(Action onSuccess)
     {

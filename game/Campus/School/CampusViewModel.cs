@@ -28,6 +28,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly AccountVariables variables;
     private readonly INLInventoryProvider inventory;
     private readonly Brindle.Battle.IModelMultiContainerProvider catalogues;
+    private readonly SDKService reminders;
     private readonly Host host = Host.Current;
     private Action<string>? onBuildingBuilt;
 
@@ -46,11 +47,11 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
         IncidentalService incidentals, PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
-        Brindle.Battle.IModelMultiContainerProvider catalogues)
+        Brindle.Battle.IModelMultiContainerProvider catalogues, SDKService reminders)
     {
         (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
         (this.input, this.incidentals, this.player, this.variables) = (input, incidentals, player, variables);
-        (this.inventory, this.catalogues) = (inventory, catalogues);
+        (this.inventory, this.catalogues, this.reminders) = (inventory, catalogues, reminders);
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 
@@ -107,6 +108,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         incidentals.UnregisterListener(ReceiveHeroRankData);
         events.RemoveListener(UpdateConquestTower);
         network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(ResponseHandling.None).FetchAsync<CampusResponse>().Forget();
+        reminders.RemindOfCampus();
     }
 
     public override void OnViewModelDestroyed()

@@ -70,6 +70,19 @@ public sealed class CampusTests
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void A_classroom_s_coin_tells_its_experience_too()
+    {
+        using var played = new PlayedScreen("Campus");
+        played.Until(() => played.Top<CampusView>().Controller is { IsInitialized: true });
+        played.Scene.Run(3);
+        var room = played.Game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<CampusClassroomController>()).First();
+        room.AddReport();
+        played.Scene.Run(0.7);
+        var coin = room.SceneObject.GetComponentsInChildren<CampusBigCoin>().Single();
+        Assert.Equal((true, true), (coin.HasExperience, coin.Transform.GetChild(0).Find("Experience")!.SceneObject.ActiveSelf));
+    }
+
     /// <summary>After many levels at once, the next one there costs more than the same number elsewhere.</summary>
     [Fact]
     public void Whoever_presses_on_raises_whatever_is_cheapest_now()

@@ -86,6 +86,9 @@ public sealed class TowerTests
         scene.Run(1);
         scene.Click("Onward");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, IsAtTop: true } });
+        scene.Run(0.5);
+        played.SavePicture("tower-top");
+        Assert.Equal(("Top of the Tower", false, false), (scene.Text("Heading/Name"), scene.Has("Heading/Floor"), scene.Has("Strength/Guests")));
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
         Assert.True(scene.Has("Marker/Climber"));
@@ -262,11 +265,12 @@ public sealed class TowerTests
     }
 
     [Theory]
-    [InlineData("PeculiarDust", true)]
-    [InlineData("ExpSeed", false)]
-    public void Whoever_looks_for_what_rounds_bring_comes_to_the_highest_floor_won(string thing, bool isOnFloors)
+    [InlineData("Home", "PeculiarDust", true)]
+    [InlineData("Home", "ExpSeed", false)]
+    [InlineData("Conquest", "PeculiarDust", true)]
+    public void Whoever_looks_for_what_rounds_bring_comes_to_the_highest_floor_won(string from, string thing, bool isOnFloors)
     {
-        using var played = new PlayedScreen("Home");
+        using var played = new PlayedScreen(from);
         FindItemView.Show(thing, 1, played.Popups);
         played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
         played.Scene.Run(0.5);
@@ -276,6 +280,29 @@ public sealed class TowerTests
         played.SavePicture("tower-sought-" + thing);
         Assert.Equal(isOnFloors ? played.Popups.FindTopPopup<ConquestTowerView>()!.ViewModel.ChallengeFloor : null, (long?)(played.Popups.GetCurrentPopup() as InvestigationSettingsView)?.ViewModel.Floor);
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Investigations_are_bought_by_keys_and_the_day_s_limit_is_told_without_a_question()
+    {
+        using var played = new PlayedScreen("Conquest");
+        played.Until(() => played.Top<ConquestTowerView>().ViewModel.CanChallenge);
+        RefillDailyInvestigationView.Show(played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is RefillDailyInvestigationView);
+        played.Scene.Run(0.5);
+        var refill = played.Top<RefillDailyInvestigationView>().ViewModel;
+        played.Game.Host.Part<EventSystem>().Selected = played.Scene.Object("Count/More");
+        // The first one only shows where the keyboard is.
+        for (var press = 0; press < 3; press++)
+            played.Scene.Key(Key.Enter);
+        Assert.Equal(2, refill.InvestigationsToAdd);
+
+        refill.DoSubtract(2);
+        played.Get<Refills>().Take(new() { InvestigateStoneRefillsToday = 14 });
+        refill.OnOwnedChanged();
+        played.Scene.Run(0.1);
+        played.Scene.Click("Buy");
+        played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
     }
 
     [Theory]
