@@ -25,6 +25,10 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     private readonly PlaybackValue<LayeredModelColorOptions[]> recordedTints = new("tints", []);
     private Color light = Color.White;
 
+    /// <summary>From 0, unseen behind a close-up, to 1.</summary>
+    private float sight = 1;
+    private float secondsToSight;
+
     /// <summary>The new index and the former one; once for all changes of a frame.</summary>
     public event Action<int, int>? ExpressionChanged;
 
@@ -43,13 +47,22 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     public bool IsListening { get; set; }
 
     /// <summary>Another actor is in a close-up.</summary>
-    public bool IsOutOfSight { get; set; }
+    public bool IsOutOfSight { get; private set; }
 
     /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
     public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
 
     /// <summary>Expressions that follow by themselves; after going back to this moment the last one is shown.</summary>
     internal List<string>? ExpressionsToCome { get; set; }
+
+    /// <param name="seconds">For the way there; 0 is at once. A change that is under way goes on.</param>
+    public void SetOutOfSight(bool value, float seconds)
+    {
+        if (IsOutOfSight == value)
+            return;
+        (IsOutOfSight, secondsToSight) = (value, seconds);
+        ComeIntoSight(0);
+    }
 
     public void SetParam(string key, float value)
     {
@@ -152,6 +165,8 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
         TakeLight();
     }
 
+    protected override void OnLateUpdate() => ComeIntoSight(Host.Time.Delta);
+
     /// <summary>A lone "!" leaves out all that no later word names; "!Name" leaves out one.</summary>
     private static bool IsMeant(string layer, IReadOnlyList<string> filter)
     {
@@ -180,6 +195,13 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
             light = Color.Lerp(Color.White, new(mean.R / brightest, mean.G / brightest, mean.B / brightest, 1), PlaceLight);
         }
         var own = IsListening ? new Color(light.R * ListenersLight, light.G * ListenersLight, light.B * ListenersLight, 1) : light;
-        LayeredModel.Color = Color.Lerp(LayeredModel.Color, own, 1 - MathF.Exp(-4 * Host.Time.Delta)).WithAlpha(IsOutOfSight ? 0 : 1);
+        LayeredModel.Color = Color.Lerp(LayeredModel.Color, own, 1 - MathF.Exp(-4 * Host.Time.Delta)).WithAlpha(sight);
+    }
+
+    private void ComeIntoSight(float passed)
+    {
+        var step = secondsToSight > 0 ? passed / secondsToSight : 1;
+        sight = Math.Clamp(IsOutOfSight ? sight - step : sight + step, 0, 1);
+        LayeredModel.Color = LayeredModel.Color.WithAlpha(sight);
     }
 }

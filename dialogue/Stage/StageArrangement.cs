@@ -18,6 +18,7 @@ public sealed class StageArrangement(DialogueScenePlaybackController stage)
 
     /// <summary>The actors' names, back to front.</summary>
     private readonly PlaybackValue<string[]> drawingOrder = new("drawingOrder", []);
+    private bool hadCloseUp;
 
     private List<DialogueActor> Actors => stage.Cast.Actors;
 
@@ -75,15 +76,20 @@ public sealed class StageArrangement(DialogueScenePlaybackController stage)
         }
     }
 
-    /// <summary>During a close-up, hides all other actors: half a face beside it would disturb.</summary>
-    public void HideBehindCloseUp()
+    /// <summary>During a close-up, hides all other actors: half a face beside it would disturb. Who leaves with it isn't seen again.</summary>
+    /// <param name="seconds">For those who stood there when it began or ended; whoever comes meanwhile is hidden at once.</param>
+    public void HideBehindCloseUp(float seconds = 0)
     {
         var hasCloseUp = Actors.Exists(IsInCloseUp);
         foreach (var actor in Actors)
         {
-            if (actor.DialogueRenderer is DialogueLayeredModelController body)
-                body.IsOutOfSight = hasCloseUp && !IsInCloseUp(actor);
+            if (actor.DialogueRenderer is not DialogueLayeredModelController body)
+                continue;
+            var place = actor.DialogueTransform;
+            var isLeaving = place is { Destination.Cleared: true, CurrentPositionInfo.Cleared: false };
+            body.SetOutOfSight(hasCloseUp ? !IsInCloseUp(actor) : body.IsOutOfSight && isLeaving, hasCloseUp == hadCloseUp ? 0 : seconds);
         }
+        hadCloseUp = hasCloseUp;
     }
 
     /// <summary>Moves actors apart who would cover each other's faces, as little as possible.</summary>

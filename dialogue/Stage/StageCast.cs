@@ -176,7 +176,7 @@ public sealed class StageCast(DialogueScenePlaybackController stage)
             yield return stage.Presenter!.StartRoutine(renderer.StartFadeOutRoutine(duration, token, null));
     }
 
-    /// <summary>Fades all of them out at the same time.</summary>
+    /// <summary>Fades all of them out at the same time. Behind a close-up that goes, the others come into sight.</summary>
     public IEnumerator RunFadeOutForActorsList(IReadOnlyList<DialogueActor> actors, float duration, RoutineCancellationToken token)
     {
         var fades = new List<Routine>();
@@ -185,6 +185,7 @@ public sealed class StageCast(DialogueScenePlaybackController stage)
             if (actor is { DialogueTransform.Destination.Cleared: false, DialogueRenderer: { } renderer })
                 fades.Add(stage.Presenter!.StartRoutine(renderer.StartFadeOutRoutine(duration, token, null)));
         }
+        stage.Arrangement.HideBehindCloseUp(duration);
         foreach (var fade in fades)
             yield return fade;
     }

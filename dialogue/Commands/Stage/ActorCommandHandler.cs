@@ -144,13 +144,14 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         if (changes && position.Cleared)
         {
             entry.HasFaded = true;
-            yield return renderer.StartFadeOutRoutine(FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default, null);
+            yield return sceneController.Cast.RunFadeOutForActorsList([actor], FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default);
             // Called back meanwhile.
             if (!place.Destination.Cleared)
                 yield break;
         }
         place.SetPosition(position);
-        sceneController.Arrangement.HideBehindCloseUp();
+        // A face that goes back to its place is gone at once, so the others are there at once.
+        sceneController.Arrangement.HideBehindCloseUp(position.IsCloseUp ? FadeOf(command, ActorCommandKey.FADE_IN_NAME) : 0);
         if (changes && !position.Cleared || renderer.Opacity <= 0)
         {
             entry.HasFaded = true;
@@ -171,7 +172,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             sceneController.Cast.EndFade(actor);
         StartFades(actor, command);
         var walk = sceneController.StartRoutine(actor.Move(movement, default));
-        sceneController.Arrangement.HideBehindCloseUp();
+        sceneController.Arrangement.HideBehindCloseUp(ActorCommandKey.FadeDurationDefault);
         yield return walk;
     }
 

@@ -74,6 +74,9 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
         }
 
         var items = Objects.GetObjects(name);
+        // Who isn't there can't leave, and would come for the time of the fade.
+        if (command.ContainsKey(CommonCommandKeys.FADE_OUT_NAME) && !command.ContainsKey(CommonCommandKeys.FADE_IN_NAME) && !items.Exists(Objects.IsOnStage))
+            yield break;
         if (items.Count == 0)
         {
             if (TemplateCommandLoader.TryGetTemplateForLoading(command, Resources, out var key, out var asKey, out var address))
