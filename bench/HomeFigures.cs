@@ -44,13 +44,11 @@ public static class HomeFigures
             content.Wait();
             BootScene.Load(host);
             var scene = new GalleryScene(host);
-            while (!scene.Has("Home/Content/Company"))
-                Frame(window);
+            Greetings.Close(scene, () => Frame(window));
             while (!host.Part<AssetLibrary>().IsIdle)
                 Frame(window);
-            Console.WriteLine($"{way}, {name}: home after {watch.Elapsed.TotalSeconds:0.00} s, {Environment.WorkingSet >> 20} MB");
+            Console.WriteLine($"{way}, {name}: home, behind its greetings, after {watch.Elapsed.TotalSeconds:0.00} s, {Environment.WorkingSet >> 20} MB");
 
-            TakePresent(scene, window);
             var resident = scene.Find<LayeredFigure>("HomeStoryScene").Pose;
             resident.Liveliness = 0;
             for (var i = 0; i < 240; i++)
@@ -62,23 +60,6 @@ public static class HomeFigures
             Measure.PrintFrames($"{way}: home, the choices slide in", () => Frame(window));
         }
         Task.Run(async () => await (await server).DisposeAsync()).Wait();
-    }
-
-    /// <summary>Accepts the present that opens above home on each first visit of an evening.</summary>
-    internal static void TakePresent(GalleryScene scene, GameWindow window)
-    {
-        foreach (var button in new[] { "NewsLogin/Content/Panel/Claim", "Rewards/Content/Panel/Close" })
-        {
-            for (var i = 0; i < 600 && !scene.Has(button); i++)
-                Frame(window);
-            if (!scene.Has(button))
-                return;
-            for (var i = 0; i < 90; i++)
-                Frame(window);
-            scene.Click(button);
-        }
-        for (var i = 0; i < 240; i++)
-            Frame(window);
     }
 
     private static void Frame(GameWindow window)

@@ -56,7 +56,8 @@ public static class NetworkFigures
         if (!measuresCalls)
             return;
         var scene = new GalleryScene(host);
-        while (!scene.Has("Home/Content/Company") || !host.Part<AssetLibrary>().IsIdle)
+        Greetings.Close(scene, () => host.Step());
+        while (!host.Part<AssetLibrary>().IsIdle)
             host.Step();
         MeasureCalls(host);
     }

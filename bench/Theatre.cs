@@ -31,14 +31,9 @@ internal sealed class Theatre : IDisposable
         };
         BootScene.Load(Host);
         Scene = new GalleryScene(Host);
-        while (!Scene.Has("Home/Content/Company"))
-            Host.Step();
+        Greetings.Close(Scene, () => Host.Step());
         Services = GameLifetimeScope.FindFast()!.Container!;
         Popups = Services.Resolve<PopupFactory>();
-        // The first evening begins with a present, which would cover the first battle.
-        for (var patience = Stopwatch.StartNew(); Popups.GetCurrentPopup() is not RewardsLootView && patience.Elapsed.TotalSeconds < 10;)
-            Host.Step();
-        Popups.ClosePopupOnTopAsync().Forget();
         Host.Run(1);
         Services.Resolve<PlayerDataService>().LocalSaveData!.GameSettings!.BattleSpeed = speed;
         Complaints.Clear();
