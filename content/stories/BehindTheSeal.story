@@ -5,7 +5,7 @@
 > CAMERA Zoom=180% TARGET_OFFSET=-2.4,-3 TIME=1
 > CAMERA TARGET_OFFSET=2.4,-2.6 TIME=4 WAIT=false
 Thirty-six steps. The boats sit in the mud, and try to look as if they had meant to. @bs01
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > SFX Lake STOP OUT=1
 > BACKGROUND library crossfade 0.6
 > UILAYER Hinges
@@ -117,12 +117,11 @@ else if $SAVE_Call == "declined"
     > OBJECT Receipt POSITION=0.75,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=0.8,-2.6 TIME=1.4
     On the desk lies Percival's letter. It has been opened, and folded again along his folds. @bs23
-> OBJECT Letter DESTROY
-> OBJECT Strokes DESTROY
-> OBJECT Phone DESTROY
-> OBJECT Receipt DESTROY
-> CLEAR all 0
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> OBJECT Letter FADE_OUT=0.8
+> OBJECT Strokes FADE_OUT=0.8
+> OBJECT Phone FADE_OUT=0.8
+> OBJECT Receipt FADE_OUT=0.8
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > SFX Pipes STOP OUT=1
 > BACKGROUND paperboat crossfade 0.8
 > SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
@@ -166,7 +165,7 @@ Mor: It is a lake. Lakes have no tides. I have said so in every lecture for thre
 > CAMERA Zoom=230% TARGET_OFFSET=2.4,-1 TIME=1.4
 > OBJECT LanternInHand POSITION=2.4,-3.5,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.3
 There are two chairs at the desk. Your lantern finds the second. @bs32
-> OBJECT LanternInHand DESTROY
+> OBJECT LanternInHand FADE_OUT=0.4
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Cas POS=Center COLOR_MULTIPLY=#30405c EXPRESSION=neutral FADE_IN=1
 > WAIT 1
@@ -178,10 +177,10 @@ Cas: The lake. @bs34
 > SFX Tap
 > CLEAR all 0.3
 > BACKGROUND key crossfade 0.5
-> CAMERA Zoom=150% TARGET_OFFSET=0,-3.9
+> CAMERA Zoom=150% TARGET_OFFSET=0,-3.9 TIME=0.5 WAIT=false
 The key says 412, like your bed. “There is a bed free,” the lake had written. It had only the one. @bs35
 > WAIT 1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND sealedroom crossfade 0.5
 > ACTOR Cas POS=Center EXPRESSION=neutral
 * Tell everyone @bs36
@@ -249,7 +248,7 @@ Cas (off): Not once? @bs64
 Nik (off): I thought that was why it came. Nobody there asked it anything. @bs65
 > WAIT 1
 > SFX Fire STOP OUT=1
-> OBJECT WetChair DESTROY
+> OBJECT WetChair FADE_OUT=0.8
 > BACKGROUND sealedroom crossfade 0.8
 > UILAYER Behind TIME=0.5
 > SFX Pipes LOOP IN=1.5 OUT=1

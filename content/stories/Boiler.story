@@ -56,7 +56,7 @@ Bastian comes through the clouds with bread. A full mouth makes none. @wb88
 > OBJECT Mist2 FADE_OUT=1
 > OBJECT Mist3 FADE_OUT=1.2
 Bas: Door shut, gloves on, sit down. Without dumplings, every old quarrel is back by eight. @wb06
-> OBJECT Loaf DESTROY
+> OBJECT Loaf FADE_OUT=0.25
 > ACTOR Bas POS=closeup
 Bas: I cook for four hundred and twelve people. That is what I cook against. @wb07
 > ACTOR Bas POS=Center
@@ -149,13 +149,13 @@ else if $SAVE_Companion == "Wes"
     Wes (off): One boiler, two eyes. I'll hold the lantern lower. @wb75
 > SCREEN SHAKE Small TIME=0.8
 The boiler would like a word. It takes all its pipes to say it. @wb22
-> CAMERA Zoom=230% TARGET_OFFSET=-2.6,5
+> CAMERA Zoom=230% TARGET_OFFSET=-2.6,5 TIME=0.5
 > SFX Knock
 > CAMERA TARGET_OFFSET=2.6,5 TIME=1.6
 > SFX Knock
 > CAMERA TARGET_OFFSET=2.6,1 TIME=0.8
 “Thirsty.” @wb23
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Oth POS=right0.6 EXPRESSION=surprised
 Oth: [e=surprised]It drinks from the lake. Nobody runs out of lake. @wb24
 Oth: [e=neutral]Hold it still. I have to get behind it. @wb25
@@ -201,7 +201,7 @@ The pipe leaves the wall, crosses the shore and ends in the air. @wb29
 > CAMERA TARGET_OFFSET=-2.6,-2.4 TIME=1.5
 > SFX Drop
 The lake is an arm's length below it. Twelve steps stand dry. @wb30
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND harbour12 crossfade 0.5
 > ACTOR Oth POS=Right EXPRESSION=neutral
 Oth: Pipe's where I left it. @wb31
@@ -227,6 +227,7 @@ They pass the buckets up from hand to hand, and go on quarrelling. @wb33
 Vic: One fifth of that bucket is mine. @wb34
 > ACTOR Hlm POS=right EXPRESSION=smile
 Hlm: Then hold that side, please. It's heavy. @wb35
+> OBJECT Bucket FADE_OUT=0.2
 > CLEAR all 0.2
 > ACTOR Five AS=@SmallCharOthAcademy POS=center7.2@1.1 POS_Y=1.4
 > ACTOR Six AS=@SmallCharNedAcademy POS=center9.6@1.1 POS_Y=1.4
@@ -247,9 +248,9 @@ Further down, Drexel asks each bucket where it has been. @wb97
 > OBJECT Third AS=Bucket POSITION=-2.4,-5.4,0
 > SFX Splash
 By the fortieth bucket nobody remembers who was right. By the sixtieth it smells of dumplings. @wb36
-> OBJECT Bucket DESTROY
-> OBJECT Second DESTROY
-> OBJECT Third DESTROY
+> OBJECT Bucket FADE_OUT=0.3
+> OBJECT Second FADE_OUT=0.3
+> OBJECT Third FADE_OUT=0.3
 > CLEAR all 0.3
 > ACTOR Bas POS=Left EXPRESSION=smile
 > ACTOR Oth POS=Right EXPRESSION=neutral
@@ -263,7 +264,7 @@ The pipes clear their throats. The boiler has a message. It came in with the las
 > WAIT 1
 “Thank you for ninety warm winters.” @wb38
 > WAIT 1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND harbour12 crossfade 0.5
 > ACTOR Bas POS=Center EXPRESSION=surprised
 Bas: [e=surprised]From whom? @wb39
@@ -305,7 +306,7 @@ Bas: Spoons down, mouths shut, ears up. “Thank you for ninety warm winters.”
 Vic: You are welcome. @wb78
 Hlm: You're welcome. @wb79
 > CLEAR all 0.3
-> CAMERA Zoom=150% TARGET_OFFSET=0,-2
+> CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 WAIT=false
 Then four hundred people say it, not together. Nobody knows to whom. @wb80
 > WAIT 2
@@ -315,7 +316,7 @@ Then four hundred people say it, not together. Nobody knows to whom. @wb80
 > CLEAR all 0
 > BACKGROUND boiler
 > UILAYER Shore HIDE TIME=0
-> UILAYER Cellar TIME=0
+> UILAYER CellarLater TIME=0
 > SCREEN FADEOUT TIME=0.6
 if $Blanket
     > ACTOR Blanket AS=@FSBlanket POS=center0 POS_Y=5.6

@@ -12,9 +12,9 @@ Emi: [e=neutral]That's a cheese bun. That's a plum bun. That's a letter. Sorry, 
     Emi: [e=laugh]Good. It was hoping. @emi04
 * Who wrote to you? @emi05
     Emi: [e=shy]My mother. It says: eat something. She knows where I work. @emi06
-> OBJECT Cheese DESTROY
-> OBJECT Plum DESTROY
-> OBJECT LetterInHand DESTROY
+> OBJECT Cheese FADE_OUT=0.3
+> OBJECT Plum FADE_OUT=0.3
+> OBJECT LetterInHand FADE_OUT=0.3
 Emi: [e=think]I bake one bun too many every night. I counted wrong the first time. @emi07
 Emi: [e=neutral]But somebody came in from the rain that night, and there it was. @emi08
 Emi: [e=smile]So now I count wrong on purpose. @emi09

@@ -41,7 +41,7 @@ Col: [e=smile]We meet on Tuesdays. He makes the sandwiches. @fb05
 At the end of the corridor is a green door. @fb06
 > SFX Drop
 > WAIT 1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Ian POS=right EXPRESSION=worried
 Ian: We don't. @fb07
 You wait for the rest of the sentence. That was all of it. @fb08
@@ -92,14 +92,14 @@ Per: [e=neutral]Now you. One line is free. Number four hundred and twelve. @fb25
 > CAMERA Zoom=140% TARGET_OFFSET=-0.5,-1 TIME=1.6 WAIT=false
 > SFX Drop
 A drop falls from the page. @fb26
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4 WAIT=false
 > BACKGROUND commonroom crossfade 0.4
 > UILAYER Register TIME=0
 > ACTOR Per POS=closeup EXPRESSION=worried
 Per: [e=worried]It is wet. It was wet in spring, too. I have blotted it nine times. @fb27
 > ACTOR Per POS=right0.5@0.94
 > ACTOR Cas POS=center-3.1@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
-> ACTOR Wes POS=left-8 EXPRESSION=smile
+> ACTOR Wes POS=left-8@0.9 EXPRESSION=smile
 > MOVE Wes center0.1@0.9 1.2 OutSine WAIT=false
 > ACTOR Cas COLOR_MULTIPLY=CLEAR
 Wes: Four hundred and twelve? That's the lamp that was dark. @fb28
@@ -138,13 +138,13 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     set $SAVE_Letter = "given"
     Per: [e=smile]Thank you. It will be safe here. It will also be flat. @fb46
     > SFX Page
+    > OBJECT OfferedLetter FADE_OUT=0.2
     > CLEAR all 0.2
-    > OBJECT OfferedLetter DESTROY
     > UILAYER Register HIDE TIME=0
     > BACKGROUND page crossfade 0.4
     > OBJECT LetterInHand POSITION=0.4,-3.6,0 LOCAL_SCALE=2.9,2.9,1
     He lays it on line 412. @fb47
-    > OBJECT LetterInHand DESTROY
+    > OBJECT LetterInHand FADE_OUT=0.4
     > BACKGROUND commonroom crossfade 0.4
     > UILAYER Register TIME=0
     > ACTOR Per POS=closeup
@@ -155,8 +155,8 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     Wes: [e=smile]Hang it by your lamp tonight. It may dry. @fb51
     Cas: It won't. @fb52
 > SAVE_VARIABLES
-> OBJECT OfferedLetter DESTROY
 > BGM Rules STOP FADE=1
+> OBJECT OfferedLetter FADE_OUT=0.3
 > CLEAR all 0.3
 > UILAYER Register HIDE TIME=0
 > BACKGROUND page crossfade 0.6
@@ -165,7 +165,7 @@ The pen comes down. @fb100
 > SFX Page
 > BACKGROUND pagewritten crossfade 1
 > WAIT 1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND commonroom crossfade 0.5
 > UILAYER Register TIME=0
 > ACTOR Per POS=Right EXPRESSION=smile
@@ -187,8 +187,8 @@ Cas: The wet spot has moved. @fb57
 Wes: [e=surprised]Moved where? @fb58
 > ACTOR Cas POS=closeup
 Cas: [e=smile]Over. It made room for your name. @fb59
+> OBJECT Book FADE_OUT=0.3
 > CLEAR all 0.3
-> OBJECT Book DESTROY
 > UILAYER Register HIDE TIME=0
 > BACKGROUND pagewritten crossfade 0.6
 > BGM LowWater FADE=3 FADEOUT=1
@@ -210,12 +210,11 @@ Dov: Here's your trunk. And thirty-four. @fb61
 You look at him. @fb62
 Dov: Your neck. I measure by eye. You'll have the scarf by Friday. @fb63
 Something sneezes under bed 412, which is made, though damp. @fb64
+> OBJECT Trunk FADE_OUT=0.2
 > CLEAR all 0.2
-> OBJECT Trunk DESTROY
 > CAMERA Zoom=260% TARGET_OFFSET=1.5,-4.6 TIME=1.2
 > BACKGROUND underbed crossfade 0.4
-> CAMERA Zoom=120% TARGET_OFFSET=0,0
-> WAIT 0.4
+> CAMERA Zoom=120% TARGET_OFFSET=0,0 TIME=0.5
 Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broom. @fb65
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
@@ -223,9 +222,9 @@ Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broo
 > WAIT 0.4
 > SFX Strike
 > SCREEN SHAKE Small TIME=0.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND dormitory crossfade 0.5
 > OBJECT Dust FADE_OUT=1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Dust1 AS=@SmallmonDustbunny POS=center-4.4@0.5 POS_Y=2.6
 > ACTOR Dust2 AS=@SmallmonDustbunny POS=center-3.25@0.5 POS_Y=2.6
 > ACTOR Dust3 AS=@SmallmonDustbunny POS=center-2.1@0.5 POS_Y=2.6
@@ -247,12 +246,12 @@ Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broo
 They leave in single file, without looking at anyone. @fb66
 > CLEAR all 0.2
 > BGM Home STOP FADE=1
-> CAMERA Zoom=230% TARGET_OFFSET=3,-3
+> CAMERA Zoom=230% TARGET_OFFSET=3,-3 TIME=0.5
 > CAMERA TARGET_OFFSET=-3.2,-2.4 TIME=3 WAIT=false
 Behind the bed a tidemark runs along the wall, at the height of your knee. @fb67
 > SFX Drop
 > WAIT 0.8
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Dov POS=Right EXPRESSION=worried
 With a look at the mark, Dov hangs your coat on a higher hook. @fb68
 if $SAVE_Letter == "kept"
@@ -278,7 +277,7 @@ else
 > CAMERA TARGET_OFFSET=-1,-2 TIME=1.6
 Gar (off): Ten. @fb69
 He goes down to the water and counts the steps again. @fb70
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND harbourdawn crossfade 0.6
 > ACTOR Gar POS=Right EXPRESSION=worried
 Gar: [e=worried]Ten. It's nine. It's always nine. @fb71

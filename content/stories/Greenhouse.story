@@ -65,19 +65,19 @@ You ask since when. @gh14
 > ACTOR Lin ANIMATION=nod
 Lin: Always. @gh15
 > CLEAR all 0.2
-> OBJECT Print1 DESTROY
-> OBJECT Print2 DESTROY
-> OBJECT Print3 DESTROY
-> OBJECT Print4 DESTROY
-> OBJECT Soup DESTROY
+> OBJECT Print1 FADE_OUT=0.5
+> OBJECT Print2 FADE_OUT=0.5
+> OBJECT Print3 FADE_OUT=0.5
+> OBJECT Print4 FADE_OUT=0.5
+> OBJECT Soup FADE_OUT=0.5
 > BACKGROUND rinsed crossfade 0.5
-> CAMERA Zoom=150% TARGET_OFFSET=-1,5
+> CAMERA Zoom=150% TARGET_OFFSET=-1,5 TIME=0.5
 > CAMERA TARGET_OFFSET=0.8,0 TIME=2
 She points at a bowl that stands apart from the others. @gh16
 > SFX Drop
 > WAIT 1
 Lin (off): Rinsed. @gh17
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND greenhouse crossfade 0.5
 > ACTOR Lin POS=Right EXPRESSION=neutral
 if $SAVE_Companion == "Qui"
@@ -93,7 +93,7 @@ else
     > SFX Tap
     > OBJECT Spoon POSITION=-1.5,-6,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
     She puts a spoon into your hand. There is no way round the soup. @gh21
-    > OBJECT Spoon DESTROY
+    > OBJECT Spoon FADE_OUT=0.3
 Lin: Eat. They dry. @gh22
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.6
@@ -104,8 +104,8 @@ Lin: Eat. They dry. @gh22
 > SFX Pipes STOP OUT=1
 > BACKGROUND corridor
 > OBJECT Print1 AS=Print POSITION=-0.5,-8.6,0
-> OBJECT Print2 AS=Print POSITION=0,-6.6,0
-> OBJECT Print3 AS=Print POSITION=-0.4,-4.9,0
+> OBJECT Print2 AS=Print POSITION=0,-6.6,0 LOCAL_SCALE=1,1,1
+> OBJECT Print3 AS=Print POSITION=-0.4,-4.9,0 LOCAL_SCALE=1,1,1
 > CAMERA Zoom=220% TARGET_OFFSET=0,-6
 > UILAYER Stove HIDE TIME=0
 > UILAYER Prints TIME=0
@@ -125,20 +125,20 @@ Ash: Cold. It puts the whole foot down. People who are running away don't. @gh25
 > SFX Step
 > MOVE Ash right9 1.2
 > CLEAR Ash 0
-> OBJECT Print1 DESTROY
-> OBJECT Print2 DESTROY
-> OBJECT Print3 DESTROY
+> OBJECT Print1 FADE_OUT=0.8
+> OBJECT Print2 FADE_OUT=0.8
+> OBJECT Print3 FADE_OUT=0.8
 > BACKGROUND footprint crossfade 0.8
 > CAMERA Zoom=118% TARGET_OFFSET=0,1.6 TIME=3 WAIT=false
 At the green door there is half a footprint. The other half is inside. @gh26
 > WAIT 1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND greendoor crossfade 0.6
 > OBJECT SoupInHand POSITION=0,-7,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
 In one hand you are still holding a bowl of soup. @gh27
 * Knock @gh28
     set $SAVE_Door = "knock"
-    > OBJECT SoupInHand DESTROY
+    > OBJECT SoupInHand FADE_OUT=0.3
     > SFX Knock
     > WAIT 0.6
     > SFX Knock
@@ -149,17 +149,17 @@ In one hand you are still holding a bowl of soup. @gh27
     > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 * Leave soup @gh31
     set $SAVE_Door = "soup"
-    > OBJECT SoupInHand DESTROY
-    > OBJECT Soup POSITION=0.6,-5.9,0 LOCAL_SCALE=0.9,0.9,1
+    > OBJECT SoupInHand FADE_OUT=0.2
+    > OBJECT Soup POSITION=0.6,-5.9,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.2
     > SFX Tap
     Lin (off): Don't watch. @gh32
-    > OBJECT Soup DESTROY
+    > OBJECT Soup FADE_OUT=0.4
     > BACKGROUND goodwall crossfade 0.4
     > CAMERA Zoom=130% TARGET_OFFSET=0,1 TIME=3 WAIT=false
     You face the wall. It is a good wall. It has a nail. @gh33
     > SFX Creak
     > WAIT 2
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4 WAIT=false
     > BACKGROUND greendoor crossfade 0.4
     When you turn round, the bowl is gone. @gh34
 > SAVE_VARIABLES
@@ -177,7 +177,7 @@ When you pass again, Ash is still standing there. @gh35
 > OBJECT PaleHand POSITION=-0.8,-8.6,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.3
 Ash lays a hand on the door, at the height of a knee. @gh36
 Ash (off): It was this tall when it came. @gh38
-> OBJECT PaleHand DESTROY
+> OBJECT PaleHand FADE_OUT=0.3
 > CAMERA Zoom=170% TARGET_OFFSET=0,4.2 TIME=1.6
 > SFX Tap
 > OBJECT PaleHand POSITION=-0.8,-2.8,0 LOCAL_SCALE=3.8,3.8,1 FADE_IN=0.3

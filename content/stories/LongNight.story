@@ -29,7 +29,7 @@ Percival has been told whom he crossed out. Since then he has corrected nobody. 
 > SFX Step
 > BACKGROUND academydark crossfade 1
 Wes (off): Four hundred and twelve, all dark. I have never counted them this way. @ln41
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND harbourdark crossfade 0.8
 > UILAYER Everybody
 if $SAVE_Castle == "laurent"
@@ -43,8 +43,8 @@ else
     > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3.6,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
     > OBJECT CrabInHand POS=Left OFFSET_POSITION=1.7,6,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
     Jsn: I've got your lantern. And the crab. It wanted to see. @ln05
-> OBJECT LanternInHand DESTROY
-> OBJECT CrabInHand DESTROY
+> OBJECT LanternInHand FADE_OUT=0.3
+> OBJECT CrabInHand FADE_OUT=0.3
 > ACTOR Wes POS=Right EXPRESSION=smile
 if $SAVE_Trunk == "go"
     > OBJECT LabelInHand POS=Right OFFSET_POSITION=-2.6,3.5,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
@@ -57,8 +57,8 @@ if $SAVE_Cup == "asked"
 else if $SAVE_Cup == "slow"
     Wes: Forty-one steps. I'll walk slowly, the way you drink tea. @ln47
 > BGM FortyOneSteps STOP FADE=1
-> OBJECT LabelInHand DESTROY
-> OBJECT CupInHand DESTROY
+> OBJECT LabelInHand FADE_OUT=0.3
+> OBJECT CupInHand FADE_OUT=0.3
 > CLEAR all 0.3
 > SFX Page
 if $SAVE_Letter == "given"
@@ -68,11 +68,12 @@ if $SAVE_Letter == "given"
 else
     > OBJECT DryLetter POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.4
     Your letter rustles in your pocket. @ln09
+> OBJECT DryLetter FADE_OUT=0.3
 > CLEAR all 0.3
 > TEXT STYLE=Letter
 There is a bed free.<br>Come in, it is late. @ln42
 > TEXT STYLE=default
-> OBJECT DryLetter POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1
+> OBJECT DryLetter POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.3
 It is dry. @ln10
 > WAIT 1.4
 > SCREEN FADEIN TIME=0.6
@@ -93,7 +94,7 @@ At the bottom of the lake there is a street, complete with house numbers and win
 > CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 At its end lies a puddle. It is all that is left of the lake, and it is holding a lamp. @ln12
 Wes (off): Four hundred and eleven in the water, that first night. I had counted right. The lake gave you its lamp, and kept the reflection. @ln48
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND lakefloor crossfade 0.5
 > ACTOR @SmallCharEmiAcademy POS=center-3.9@0.9 POS_Y=2
 > ACTOR @SmallCharOthAcademy POS=center-1.3@0.9 POS_Y=1.8
@@ -112,7 +113,7 @@ Wes (off): Four hundred and eleven in the water, that first night. I had counted
 > WAIT 0.5
 > OBJECT Light4 FADE_OUT=0.5
 A reflection has no light of its own, so it takes whatever comes near. @ln49
-> OBJECT Light2 FADE_OUT=0.5
+> OBJECT Light2 FADE_OUT=0.3
 > CLEAR all 0.3
 > OBJECT Light1 DESTROY
 > OBJECT Light2 DESTROY
@@ -123,8 +124,8 @@ Nor: Lights: ninety. Eighty... No. @ln13
 > ACTOR Nor ANIMATION=sigh
 > OBJECT Penny POS=Right OFFSET_POSITION=-2,2.9,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.4
 Instead of counting on, he takes a penny out of his shoe. @ln14
-> OBJECT Penny DESTROY
 > BGM Lake STOP FADE=0.6
+> OBJECT Penny FADE_OUT=0.3
 > CLEAR all 0.3
 > WAIT 0.6
 > SFX Coin
@@ -132,7 +133,7 @@ Instead of counting on, he takes a penny out of his shoe. @ln14
 > CAMERA Zoom=135% TARGET_OFFSET=0,0.3 TIME=3 WAIT=false
 He lays it on the stones. @ln15
 > WAIT 1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND lakefloor crossfade 0.5
 > SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Nor POS=closeup EXPRESSION=sad
@@ -196,8 +197,8 @@ else
     > OBJECT Gift AS=Flame POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
     A match. Wesley had two of them, and kept them dry since spring. @ln28
     Wes (off): One match. That's enough for one lamp. @ln29
-> OBJECT Gift DESTROY
-> OBJECT Number413 DESTROY
+> OBJECT Gift FADE_OUT=0.4
+> OBJECT Number413 FADE_OUT=0.4
 > CAMERA Zoom=150% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 Wes (off): I have lit every lamp up there, and never asked whose it was. @ln52
 > WAIT 1
@@ -236,7 +237,7 @@ The puddle holds it up to him, as high as a puddle can. @ln30
 > CAMERA Zoom=114% TARGET_OFFSET=0,-0.6 TIME=4 WAIT=false
 It turns gold. @ln35
 > WAIT 2
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > OBJECT Flame1 DESTROY
 > OBJECT Flame2 DESTROY
 > OBJECT Flame3 DESTROY
@@ -259,9 +260,9 @@ Ulr: [e=sad]“One step a night, so that somebody can call you back.” That was
 -> Midnight
 == Midnight
 > SFX Bell VOLUME=0.6
+> OBJECT Towel FADE_OUT=0.3
+> OBJECT Lamp FADE_OUT=0.3
 > CLEAR all 0.3
-> OBJECT Towel DESTROY
-> OBJECT Lamp DESTROY
 > UILAYER Street HIDE TIME=0
 > UILAYER Midnight TIME=0
 > CAMERA Zoom=160% TARGET_OFFSET=2,4 TIME=0.6
@@ -290,7 +291,7 @@ It strikes midnight, far above. @ln37
 > SFX Bell VOLUME=0.6
 > WAIT 1.5
 if $SAVE_Gargoyle != ""
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
     > UILAYER Midnight HIDE TIME=0.3
     > BACKGROUND nextroof crossfade 0.5
     if $SAVE_Gargoyle == "promise"
@@ -301,7 +302,7 @@ if $SAVE_Gargoyle != ""
         On its roof the gargoyle unwinds your scarf, to hear better. @ln57
     > CLEAR all 0.3
     > UILAYER Midnight TIME=0.5
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND lakefloorbare crossfade 0.5
 > OBJECT Lamp AS=LanternInHand POSITION=-0.6,-5.6,0 LOCAL_SCALE=3.2,3.2,1
 > ACTOR @SmallCharEmiAcademy POS=center-3.3@0.72 POS_Y=3

@@ -4,9 +4,12 @@
 > UILAYER Shore
 > CAMERA Zoom=130% TARGET_OFFSET=-1,-2 TIME=5 WAIT=false
 Below the seventeen dry steps lies everything that was ever lost here. @lp01
+> SCREEN FADEIN TIME=0.5
+> WAIT 0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-> BACKGROUND shore crossfade 0.5
+> BACKGROUND shore
 > PAN -3 TIME=0
+> SCREEN FADEOUT TIME=0.6
 > PAN 0.2 TIME=6 EASE=InOutSine WAIT=false
 Spectacles, spoons, a tuba, all of it rinsed and sorted by house. @lp02
 > BGM Home FADE=2 FADEOUT=1
@@ -18,9 +21,9 @@ Spectacles, spoons, a tuba, all of it rinsed and sorted by house. @lp02
 > OBJECT Umbrella3 AS=ClosedUmbrella POSITION=3.6,-6.6,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.6
 Ost: A hundred and six umbrellas! And every one of them home by supper! @lp03
 He shakes hands with the first. @lp04
-> OBJECT ClosedUmbrella DESTROY
-> OBJECT Umbrella2 DESTROY
-> OBJECT Umbrella3 DESTROY
+> OBJECT ClosedUmbrella FADE_OUT=0.3
+> OBJECT Umbrella2 FADE_OUT=0.3
+> OBJECT Umbrella3 FADE_OUT=0.3
 > CLEAR all 0.3
 > PAN 2 TIME=3 EASE=InOutSine WAIT=false
 > SFX Step
@@ -28,10 +31,12 @@ He shakes hands with the first. @lp04
 > SFX Step
 > WAIT 0.6
 > SFX Step
+> SCREEN FADEIN TIME=0.6
 > WAIT 0.6
 > BACKGROUND shore Alignment=0.55
 > SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > PAN 0 TIME=0
+> SCREEN FADEOUT TIME=0.6
 > ACTOR Jsn POS=right EXPRESSION=worried
 Jsn: Right, right, right. Thirty-one shoes. All for the right foot. @lp05
 Jsn: One left shoe. That's all I want. Here, hold these. @lp06
@@ -44,9 +49,9 @@ Jsn: One left shoe. That's all I want. Here, hold these. @lp06
 > SFX Tap
 > OBJECT Crab POSITION=-0.5,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
 He empties his pockets into your hands: a fork, a bell, a crab. The crab is used to it. @lp07
-> OBJECT Fork DESTROY
-> OBJECT SmallBell DESTROY
-> OBJECT Crab DESTROY
+> OBJECT Fork FADE_OUT=0.3
+> OBJECT SmallBell FADE_OUT=0.3
+> OBJECT Crab FADE_OUT=0.3
 > ACTOR Ost POS=Left EXPRESSION=smile
 Ost: [e=smile]You two carry the small things round! I have introductions to make! @lp08
 > SCREEN FADEIN TIME=0.5
@@ -64,7 +69,7 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 For Thorne there is a letter that has been sealed and stamped for nine years. @lp09
 Tho: That's an apology. I never posted it. I was right, you see. @lp10
 > BGM Home STOP FADE=1
-> OBJECT SealedLetter DESTROY
+> OBJECT SealedLetter FADE_OUT=0.3
 > MOVE Tho right1 0.8
 > MOVE Tho center 0.8
 > MOVE Tho right9 1.4 WAIT=false
@@ -83,9 +88,9 @@ Duk: In fourteen generations, my family has not lost a thing. @lp14
 > OBJECT Spoon3 AS=Spoon POSITION=-2.3,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.4
 Duk: [e=surprised]Those spoons, however, are ancestral. @lp15
 The spoons say “Canteen”. @lp16
-> OBJECT Spoon DESTROY
-> OBJECT Spoon2 DESTROY
-> OBJECT Spoon3 DESTROY
+> OBJECT Spoon FADE_OUT=0.3
+> OBJECT Spoon2 FADE_OUT=0.3
+> OBJECT Spoon3 FADE_OUT=0.3
 > CLEAR all 0.3
 > ACTOR Nor POS=right EXPRESSION=closed
 > OBJECT Purse POSITION=-2.6,-5.9,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.4
@@ -96,7 +101,7 @@ You hold it a little higher. @lp19
 > ACTOR Nor ANIMATION=shake
 Nor: [e=closed]Then it is still lost. I have entered it as lost. Good evening. @lp20
 It is the first thing you have seen him not count. @lp21
-> OBJECT Purse DESTROY
+> OBJECT Purse FADE_OUT=0.3
 > MOVE Nor right9 1.8 WAIT=false
 > SFX Coin
 As he walks off, one of his shoes clinks. @lp58
@@ -162,7 +167,7 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
     > OBJECT Crab POSITION=-1.4,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
     He gives you the crab to keep. You understand that this is a lot. @lp34
 > SAVE_VARIABLES
-> OBJECT Crab DESTROY
+> OBJECT Crab FADE_OUT=0.3
 > CLEAR all 0.3
 > ACTOR Vic POS=Center EXPRESSION=smug
 Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
@@ -183,7 +188,7 @@ It gets dark. One umbrella is left on the shore. @lp36
 > MOVE Ost Center 1.6 InOutSine
 Ost: The last one! And who do you belong to? @lp37
 > CLEAR all 0.2
-> OBJECT ClosedUmbrella DESTROY
+> OBJECT ClosedUmbrella FADE_OUT=0.6
 > BACKGROUND handle crossfade 0.6
 > CAMERA Zoom=130% TARGET_OFFSET=0,-2.2 TIME=3 WAIT=false
 Your initials are on the handle, almost. Somebody was still learning to write. @lp38
@@ -196,7 +201,7 @@ else if $SAVE_Companion == "Cas"
 else
     Wes (off): Two letters. I can hold the light nearer. @lp57
 You never had an umbrella. @lp39
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND harbour17 crossfade 0.5
 > ACTOR Ost POS=Center EXPRESSION=laugh
 Ost: [e=laugh]You do now! Congratulations! Everybody has got back every single... @lp40

@@ -16,8 +16,11 @@ At the green door he says nothing. He only sets down the second lantern. @nl02
     > OBJECT Lantern2 AS=Light POSITION=3.2,-6.3,0 LOCAL_SCALE=3,3,1 FADE_IN=0.4
     Nik: [e=shy]Two are, I admit, a great deal more polite than one. @nl06
 > CLEAR all 0.4
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.6
 > OBJECT Lantern1 DESTROY
 > OBJECT Lantern2 DESTROY
-> BACKGROUND corridor crossfade 0.8
-> OVERLAY Fade TO=0.6 TIME=0.5
+> BACKGROUND corridor
+> OVERLAY Fade TO=0.6 TIME=0.1
+> SCREEN FADEOUT TIME=1
 You walk back in the dark. It is not far, if somebody hums. @nl07

@@ -42,7 +42,7 @@ Under the boat a light passes, slowly, from the bow to the stern. @la62
 > SCREEN FADEOUT TIME=0.8
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
 Your lantern is standing on the trunk again, dripping and burning. @la63
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND lake crossfade 0.5
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=left0.3 EXPRESSION=surprised

@@ -10,7 +10,7 @@ Nothing to Report @p2a
 > TEXT Hide 0
 > UILAYER Quay
 You step out onto stone. Nine steps lead up out of the water. @la19
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > BACKGROUND harbour crossfade 0.5
 > ACTOR Dre POS=left-8 EXPRESSION=angry
 > MOVE Dre Left 0.5 OutSine
@@ -33,7 +33,7 @@ Dre: [e=neutral]Now. Who invited you? @la30
 > SFX Drop
 > OBJECT OfferedLetter POSITION=0,-7.2,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 You hold out the letter. It drips on the top step. @la31
-> OBJECT OfferedLetter DESTROY
+> OBJECT OfferedLetter FADE_OUT=0.25
 > ACTOR Dre POS=closeup EXPRESSION=worried
 Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
 > ACTOR Dre POS=Left

@@ -45,7 +45,7 @@ The third time it is three coats, and its arms no longer bend. @p3f
     > OBJECT ClosedUmbrella POSITION=-3.6,-6.4,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
     It hangs an umbrella on you. @p3j
 > BGM SixtyBuckets FADE=0.5 FADEOUT=0.5
-> OBJECT ClosedUmbrella DESTROY
+> OBJECT ClosedUmbrella FADE_OUT=0.3
 > CAMERA Zoom=130% TARGET_OFFSET=0,0.5 Dutch=4 TIME=0.4
 > SFX Creak
 > SCREEN SHAKE Big TIME=0.5

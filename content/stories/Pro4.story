@@ -35,10 +35,10 @@ Wes: There. That's everybody home. Now I can go to bed. @la41
 > CLEAR all 0.3
 > BACKGROUND lake crossfade 0.5
 > SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
-> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.6
+> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.6 TIME=0.5 WAIT=false
 Below the window the lake repeats every lamp. He counts again. @p4c
 Wes (off): Four hundred and twelve up here. Four hundred and eleven in the water. @p4d
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
 > SFX Lake STOP OUT=1
 > BACKGROUND corridor crossfade 0.5
 > ACTOR Wes POS=Left EXPRESSION=smile

@@ -57,13 +57,13 @@ else
 > OBJECT RaisedSpoon POS=Left OFFSET_POSITION=1.6,2.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 Niklas goes on his round. Beside you somebody has fallen asleep. The spoon is still up. @p5d
 > UILAYER Fire HIDE
+> OBJECT RaisedSpoon FADE_OUT=0.2
 > CLEAR all 0.2
-> OBJECT RaisedSpoon DESTROY
-> OBJECT LetterInHand DESTROY
-> OBJECT Chair1 DESTROY
-> OBJECT Chair2 DESTROY
-> OBJECT Chair3 DESTROY
-> OBJECT WetChair DESTROY
+> OBJECT LetterInHand FADE_OUT=0.8
+> OBJECT Chair1 FADE_OUT=0.8
+> OBJECT Chair2 FADE_OUT=0.8
+> OBJECT Chair3 FADE_OUT=0.8
+> OBJECT WetChair FADE_OUT=0.8
 > BACKGROUND invitation3 crossfade 0.8
 When you pick up your letter again, it has one more line: “Have you eaten?” @p5e
 * Write: “Yes. Soup.” @la68

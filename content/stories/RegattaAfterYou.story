@@ -1,9 +1,9 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
+> CAMERA Zoom=140% TARGET_OFFSET=-2,-1
 > BACKGROUND harbour in 1
 > SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
 > UILAYER AfterYou
-> CAMERA Zoom=140% TARGET_OFFSET=-2,-1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.2
 > ACTOR Per POS=right9 EXPRESSION=smug
 > SFX Step
@@ -71,7 +71,7 @@ Per: The regatta has begun. I have noted the time. It will not happen again. @ra
 > SFX Oars
 > OBJECT Knot POSITION=0.2,-6.1,0 LOCAL_SCALE=2,2,1 FADE_IN=0.4
 At midnight, the harbour is still within reach. Garret looks at it and ties a knot. @ra17
-> OBJECT Knot DESTROY
+> OBJECT Knot FADE_OUT=0.3
 > WAIT 1
 > ACTOR Gar POS=closeup
 Gar: [e=smile]Good start. @ra18

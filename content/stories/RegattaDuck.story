@@ -30,7 +30,7 @@ Ost: [e=smile]Then we are the buoy! I always wanted to be useful! @rd06
 > SFX Tap
 > OBJECT ClosedUmbrella POSITION=0,-6.1,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.3
 An umbrella floats by. Ostin shakes hands with the handle. @rd07
-> OBJECT ClosedUmbrella DESTROY
+> OBJECT ClosedUmbrella FADE_OUT=0.3
 Max: [e=worried]Is that stopping? Are we stopping? @rd08
 Ost: We are greeting! @rd09
 * Follow the duck @rd10

@@ -24,12 +24,12 @@ Max: After you! I've got a whole song left! @rf03
 > ACTOR FourthBoat AS=@FSRowboat POS=center0@0.27 POS_Y=2.4
 > ACTOR FifthBoat AS=@FSRowboat POS=center1.5@0.27 POS_Y=2.1
 > ACTOR SixthBoat AS=@FSRowboat POS=center3@0.27 POS_Y=2.6
-> MOVE Boat center-4.1@0.23 2 OutSine WAIT=false
-> MOVE SecondBoat center-2.5@0.23 2 OutSine WAIT=false
-> MOVE ThirdBoat center-0.9@0.23 2 OutSine WAIT=false
-> MOVE FourthBoat center0.7@0.23 2 OutSine WAIT=false
-> MOVE FifthBoat center2.3@0.23 2 OutSine WAIT=false
-> MOVE SixthBoat center3.9@0.23 2 OutSine WAIT=false
+> MOVE Boat center-4.1@0.27 2 OutSine WAIT=false
+> MOVE SecondBoat center-2.5@0.27 2 OutSine WAIT=false
+> MOVE ThirdBoat center-0.9@0.27 2 OutSine WAIT=false
+> MOVE FourthBoat center0.7@0.27 2 OutSine WAIT=false
+> MOVE FifthBoat center2.3@0.27 2 OutSine WAIT=false
+> MOVE SixthBoat center3.9@0.27 2 OutSine WAIT=false
 Everybody rows backwards a little. It looks like manners. @rf04
 > CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=neutral
@@ -44,8 +44,8 @@ Ned: Sorry, am I late, there was a boat, so I took it, @rf05
 > OBJECT Buoy POSITION=-2.6,-6,0 LOCAL_SCALE=1.5,1.5,1
 > ACTOR Boat AS=@FSRowboat POS=center1@0.55 POS_Y=0.3
 The boat behind Nedrick has crossed the line. @rf06
+> OBJECT Buoy FADE_OUT=0.2
 > CLEAR all 0.2
-> OBJECT Buoy DESTROY
 > ACTOR Ned POS=Left EXPRESSION=neutral
 > ACTOR Per POS=Right
 Per: [e=surprised]You are the first boat home. You have come last. @rf07

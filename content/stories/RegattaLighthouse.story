@@ -1,8 +1,8 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
+> CAMERA Zoom=150% TARGET_OFFSET=0,-3
 > BACKGROUND lighthouse in 1
 > SFX Lake LOOP IN=1.5 OUT=1 VOLUME=0.8
-> CAMERA Zoom=150% TARGET_OFFSET=0,-3
 > CAMERA Zoom=150% TARGET_OFFSET=0,4 TIME=4 EASE=InOutSine WAIT=false
 > UILAYER Lighthouse
 The lighthouse stands on a rock and looks at everyone who passes. @rl01
@@ -22,7 +22,7 @@ Odo: [e=laugh]Longer! Good! I told the bell I'd be late! It took that badly! @rl
 > OBJECT Question POSITION=0.75,0,0 FADE_IN=0.8
 High up, a shutter opens. A note comes down on a string. @rl06
 It says: “Why?” @rl07
-> OBJECT Question DESTROY
+> OBJECT Question FADE_OUT=0.3
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Col POS=Left
 > ACTOR Odo POS=Right
@@ -36,7 +36,7 @@ Col: [e=think]In all these years it has never asked anything. @rl08
     > BACKGROUND lighthousehere crossfade 0.4
     > BACKGROUND lighthouse crossfade 0.4
     The string goes up. The light turns twice, thinking. @rl10
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > ACTOR Odo POS=Right
     Odo: [e=surprised]It's looking for a calendar! @rl11
 * “Because we are winning.” @rl12
@@ -59,7 +59,7 @@ Col: [e=think]In all these years it has never asked anything. @rl08
 > OBJECT Shoe POS=Left OFFSET_POSITION=1.7,2.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 Jason comes up beside the boat, with a shoe. @rl15
 Jsn: Right foot. Again. @rl16
-> OBJECT Shoe DESTROY
+> OBJECT Shoe FADE_OUT=0.3
 Odo: [e=smile]You're swimming! That isn't a boat! @rl17
 Jsn: [e=neutral]I'm the anchor. I came loose. @rl18
 > BGM Home STOP FADE=1
@@ -68,7 +68,7 @@ Jsn: [e=neutral]I'm the anchor. I came loose. @rl18
 > OBJECT Note POSITION=0.75,0,0 FADE_IN=0.8
 Another note comes down: “Once more, then. I will hold the light still.” @rl19
 > WAIT 1
-> OBJECT Note DESTROY
+> OBJECT Note FADE_OUT=0.3
 > BGM OneSeat FADE=2
 > CAMERA Zoom=130% TARGET_OFFSET=0,2 TIME=4 EASE=InOutSine
 And for one round, it does. @rl20

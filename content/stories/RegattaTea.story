@@ -38,7 +38,7 @@ Tob: We are not stopping. We are sipping, and the lake is carrying us. @rt08
     > OBJECT ShutTin DESTROY
     > OBJECT Tin POSITION=0,-6.1,0 LOCAL_SCALE=1.9,1.9,1
     Everybody pulls. The tin opens. It is empty, and smells of a kitchen at home. @rt14
-    > OBJECT Tin DESTROY
+    > OBJECT Tin FADE_OUT=0.3
 > BGM OneSeat FADE=2 FADEOUT=1
 > ACTOR Gar POS=closeup
 Gar: [e=neutral]Never liked fog. Better with people. @rt15

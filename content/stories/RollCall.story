@@ -93,7 +93,7 @@ Per: [e=shy]I shall need, perhaps, some help with the looking. @rc04
 > SFX Page
 > OBJECT BookInHand POSITION=0.2,-5.9,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.2
 He opens the register, and doesn't begin. @rc05
-> OBJECT BookInHand DESTROY
+> OBJECT BookInHand FADE_OUT=0.3
 > WAIT 1.5
 > SFX Step
 > WAIT 0.25
@@ -112,19 +112,19 @@ For once Nedrick has no comma left. @rc08
 == Roll
 > BACKGROUND harbourlow
 > BGM HighWater FADE=3 FADEOUT=1
-> ACTOR @SmallCharAbeAcademy POS=center-3.6@1.05 POS_Y=1.2 FADE_IN=0.2
-> ACTOR @SmallCharArnAcademy POS=center-1.2@1.05 POS_Y=1.2 FADE_IN=0.4
-> ACTOR @SmallCharAshAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
-> ACTOR @SmallCharAugAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
+> ACTOR @SmallCharAbeAcademy POS=center-3.6@1.05 POS_Y=0.2 FADE_IN=0.2
+> ACTOR @SmallCharArnAcademy POS=center-1.2@1.05 POS_Y=0.2 FADE_IN=0.4
+> ACTOR @SmallCharAshAcademy POS=center1.2@1.05 POS_Y=0.2 FADE_IN=0.6
+> ACTOR @SmallCharAugAcademy POS=center3.6@1.05 POS_Y=0.2 FADE_IN=0.8
 > SFX Match
-> OBJECT Light1 AS=Light POSITION=-4.7,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
-> OBJECT Light2 AS=Light POSITION=-4.1,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
+> OBJECT Light1 AS=Light POSITION=-4.7,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
+> OBJECT Light2 AS=Light POSITION=-4.1,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
 Per (off): Abel. Arnold. Ash. August. Bastian. Bryce. @rc09
 For each name somebody says “Here”, and lights a lamp on the shore. @rc10
 > SFX Match
-> OBJECT Light3 AS=Light POSITION=-3.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
-> OBJECT Light4 AS=Light POSITION=-1.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.7
-> OBJECT Light5 AS=Light POSITION=-0.95,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=1
+> OBJECT Light3 AS=Light POSITION=-3.5,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
+> OBJECT Light4 AS=Light POSITION=-1.5,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.7
+> OBJECT Light5 AS=Light POSITION=-0.95,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=1
 > CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=neutral
 > ACTOR Cas POS=Left EXPRESSION=neutral
@@ -142,28 +142,28 @@ He looks up, a little too far to the left, and holds out a plate of cake until s
 > WAIT 1
 if $SAVE_Companion == "Cas"
     Cas: [e=smile]That's how he says it. @rc15
+> OBJECT Cake FADE_OUT=0.4
 > CLEAR all 0.4
-> OBJECT Cake DESTROY
-> ACTOR @SmallCharHecAcademy POS=center-3.6@1.05 POS_Y=1.2 FADE_IN=0.2
-> ACTOR @SmallCharHlmAcademy POS=center-1.2@1.05 POS_Y=1.2 FADE_IN=0.4
-> ACTOR @SmallCharJsnAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
-> ACTOR @SmallCharLinAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
+> ACTOR @SmallCharHecAcademy POS=center-3.6@1.05 POS_Y=0.2 FADE_IN=0.2
+> ACTOR @SmallCharHlmAcademy POS=center-1.2@1.05 POS_Y=0.2 FADE_IN=0.4
+> ACTOR @SmallCharJsnAcademy POS=center1.2@1.05 POS_Y=0.2 FADE_IN=0.6
+> ACTOR @SmallCharLinAcademy POS=center3.6@1.05 POS_Y=0.2 FADE_IN=0.8
 > SFX Match
-> OBJECT Light6 AS=Light POSITION=-0.4,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.3
-> OBJECT Light7 AS=Light POSITION=0.15,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.6
-> OBJECT Light8 AS=Light POSITION=1.85,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.9
-> OBJECT Light9 AS=Light POSITION=2.45,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=1.2
+> OBJECT Light6 AS=Light POSITION=-0.4,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.3
+> OBJECT Light7 AS=Light POSITION=0.15,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.6
+> OBJECT Light8 AS=Light POSITION=1.85,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.9
+> OBJECT Light9 AS=Light POSITION=2.45,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=1.2
 Per (off): Hector. He is thinking. Present. Holm. Hubert. Ian. Ivor. Jason. Linden. @rc16
 if $SAVE_Companion == "Lin"
     Lin (off): Here. Soup's on. @rc17
 > CLEAR all 0.3
-> ACTOR @SmallCharRafAcademy POS=center-3.6@1.05 POS_Y=1.2 FADE_IN=0.2
-> ACTOR @SmallCharThoAcademy POS=center-1.2@1.05 POS_Y=1.2 FADE_IN=0.4
-> ACTOR @SmallCharUlrAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
-> ACTOR @SmallCharZacAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
+> ACTOR @SmallCharRafAcademy POS=center-3.6@1.05 POS_Y=0.2 FADE_IN=0.2
+> ACTOR @SmallCharThoAcademy POS=center-1.2@1.05 POS_Y=0.2 FADE_IN=0.4
+> ACTOR @SmallCharUlrAcademy POS=center1.2@1.05 POS_Y=0.2 FADE_IN=0.6
+> ACTOR @SmallCharZacAcademy POS=center3.6@1.05 POS_Y=0.2 FADE_IN=0.8
 > SFX Match
-> OBJECT Light10 AS=Light POSITION=3.05,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
-> OBJECT Light11 AS=Light POSITION=3.65,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
+> OBJECT Light10 AS=Light POSITION=3.05,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
+> OBJECT Light11 AS=Light POSITION=3.65,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
 Per (off): Quill. Rafael. Thorne. Ulric. Victor. Wesley. Zachary. @rc18
 if $SAVE_Companion == "Qui"
     Qui (off): Here. @rc19
@@ -196,18 +196,18 @@ He comes to the last line. It has a number that was not there yesterday. @rc22
 > SCREEN FADEOUT TIME=0.8
 Line 413 is the blot, copied as neatly as he could. @rc23
 > WAIT 1.5
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
-> OBJECT Light1 AS=Light POSITION=-4.7,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light2 AS=Light POSITION=-4.1,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light3 AS=Light POSITION=-3.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light4 AS=Light POSITION=-1.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light5 AS=Light POSITION=-0.95,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light6 AS=Light POSITION=-0.4,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light7 AS=Light POSITION=0.15,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light8 AS=Light POSITION=1.85,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light9 AS=Light POSITION=2.45,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light10 AS=Light POSITION=3.05,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-> OBJECT Light11 AS=Light POSITION=3.65,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
+> OBJECT Light1 AS=Light POSITION=-4.7,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light2 AS=Light POSITION=-4.1,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light3 AS=Light POSITION=-3.5,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light4 AS=Light POSITION=-1.5,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light5 AS=Light POSITION=-0.95,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light6 AS=Light POSITION=-0.4,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light7 AS=Light POSITION=0.15,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light8 AS=Light POSITION=1.85,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light9 AS=Light POSITION=2.45,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light10 AS=Light POSITION=3.05,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light11 AS=Light POSITION=3.65,-1.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
 > BACKGROUND harbourlow crossfade 0.6
 > UILAYER Last TIME=0
 > ACTOR Per POS=Center EXPRESSION=sad
@@ -219,7 +219,7 @@ Per: I can't read it. I should like to. You had a letter from there. What does o
 > OBJECT BookInHand POSITION=0,-6.4,0 LOCAL_SCALE=3.6,3.6,1 FADE_IN=0.3
 He turns the book towards you. @rc27
 > WAIT 0.6
-> OBJECT BookInHand DESTROY
+> OBJECT BookInHand FADE_OUT=0.5
 > CLEAR all 0.5
 * “Come in, it is late.” @rc28
     if $SAVE_Lamp == "all"
@@ -239,18 +239,18 @@ From the empty lake comes one stroke. Odoric hears it. @rc31
 > WAIT 1
 > FLIP_X Odo false
 > CLEAR all 0.4
-> OBJECT Light1 DESTROY
-> OBJECT Light2 DESTROY
-> OBJECT Light3 DESTROY
-> OBJECT Light4 DESTROY
-> OBJECT Light5 DESTROY
-> OBJECT Light6 DESTROY
-> OBJECT Light7 DESTROY
-> OBJECT Light8 DESTROY
-> OBJECT Light9 DESTROY
-> OBJECT Light10 DESTROY
-> OBJECT Light11 DESTROY
 > BGM ThirteenBells FADE=3
+> OBJECT Light1 FADE_OUT=0.8
+> OBJECT Light2 FADE_OUT=0.8
+> OBJECT Light3 FADE_OUT=0.8
+> OBJECT Light4 FADE_OUT=0.8
+> OBJECT Light5 FADE_OUT=0.8
+> OBJECT Light6 FADE_OUT=0.8
+> OBJECT Light7 FADE_OUT=0.8
+> OBJECT Light8 FADE_OUT=0.8
+> OBJECT Light9 FADE_OUT=0.8
+> OBJECT Light10 FADE_OUT=0.8
+> OBJECT Light11 FADE_OUT=0.8
 > BACKGROUND steps41 crossfade 0.8
 > WAIT 0.6
 > SFX Wave
@@ -269,12 +269,12 @@ The water comes up step by step, like somebody who doesn't want to wake the hous
 > OBJECT Tide POSITION=0,-14.7,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
 It goes past the ninth step, up to everybody's knees, and stops at the height of the mark behind your bed. @rc33
 > WAIT 1
+> OBJECT Tide FADE_OUT=0.3
 > CLEAR all 0.3
-> OBJECT Tide DESTROY
 > OBJECT LetterInHand POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.3
 Your letter is wet again. @rc34
 > WAIT 0.8
-> OBJECT LetterInHand DESTROY
+> OBJECT LetterInHand FADE_OUT=0.3
 > ACTOR Hec POS=Right EXPRESSION=smile
 > SFX Tap
 > WAIT 1
@@ -282,7 +282,7 @@ Your letter is wet again. @rc34
 > OBJECT Chessboard POS=Right OFFSET_POSITION=-4.2,2.8,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 Hector makes his move. A small wave brings the answer, and the end of a sentence that he began on the hill. @rc37
 Hec: [e=smile]...playing with. Ah. Good evening. @rc46
-> OBJECT Chessboard DESTROY
+> OBJECT Chessboard FADE_OUT=0.4
 > CLEAR all 0.4
 > WAIT 1
 > ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=3.1
@@ -293,15 +293,15 @@ Hec: [e=smile]...playing with. Ah. Good evening. @rc46
 The water stands there, and waits to be told where to sit. @rc38
 * “Class is at nine.” @rc39
     set $SAVE_Tide = "class"
+    > OBJECT Tide FADE_OUT=0.3
     > CLEAR all 0.3
-    > OBJECT Tide DESTROY
     > SFX Wave
     > BACKGROUND harbourdusk crossfade 1.2
     It goes down to the ninth step, at once, and sits up straight. @rc40
 * “There is soup.” @rc41
     set $SAVE_Tide = "supper"
+    > OBJECT Tide FADE_OUT=0.3
     > CLEAR all 0.3
-    > OBJECT Tide DESTROY
     > SFX Wave
     > BACKGROUND harbourdusk crossfade 1.2
     > SFX Splash
@@ -327,19 +327,19 @@ Gar: Eleven. @rc48
 > ACTOR Nor POS=Right EXPRESSION=smile
 > OBJECT OtherCup POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.3
 By their light Norbert begins to correct every sum since 1871, over a cup of Wesley's tea. @rc54
-> OBJECT OtherCup DESTROY
+> OBJECT OtherCup FADE_OUT=0.3
+> OBJECT Light1 FADE_OUT=0.3
+> OBJECT Light2 FADE_OUT=0.3
+> OBJECT Light3 FADE_OUT=0.3
+> OBJECT Light4 FADE_OUT=0.3
+> OBJECT Light5 FADE_OUT=0.3
+> OBJECT Light6 FADE_OUT=0.3
+> OBJECT Light7 FADE_OUT=0.3
+> OBJECT Light8 FADE_OUT=0.3
+> OBJECT Light9 FADE_OUT=0.3
+> OBJECT Light10 FADE_OUT=0.3
+> OBJECT Light11 FADE_OUT=0.3
 > CLEAR all 0.3
-> OBJECT Light1 DESTROY
-> OBJECT Light2 DESTROY
-> OBJECT Light3 DESTROY
-> OBJECT Light4 DESTROY
-> OBJECT Light5 DESTROY
-> OBJECT Light6 DESTROY
-> OBJECT Light7 DESTROY
-> OBJECT Light8 DESTROY
-> OBJECT Light9 DESTROY
-> OBJECT Light10 DESTROY
-> OBJECT Light11 DESTROY
 > ACTOR Jsn POS=left-8 EXPRESSION=neutral
 > MOVE Jsn Left 1.2 OutSine
 > OBJECT Shoe1 AS=Shoe POSITION=0,-5,0 FADE_IN=0.2
@@ -348,10 +348,10 @@ By their light Norbert begins to correct every sum since 1871, over a cup of Wes
 > OBJECT Shoe4 AS=Shoe POSITION=4.5,-5,0 FADE_IN=0.8
 Jason has wanted one left shoe for months. He sets down thirty-one of them at the water's edge, and keeps none. @rc35
 Jsn: [e=smile]Stairs. @rc36
-> OBJECT Shoe1 DESTROY
-> OBJECT Shoe2 DESTROY
-> OBJECT Shoe3 DESTROY
-> OBJECT Shoe4 DESTROY
+> OBJECT Shoe1 FADE_OUT=0.3
+> OBJECT Shoe2 FADE_OUT=0.3
+> OBJECT Shoe3 FADE_OUT=0.3
+> OBJECT Shoe4 FADE_OUT=0.3
 > CLEAR all 0.3
 if $SAVE_Niklas == "tell"
     > ACTOR Nik POS=center2.2 EXPRESSION=worried
@@ -364,25 +364,24 @@ if $SAVE_Niklas == "tell"
     > WAIT 1
 else
     > ACTOR @SmallCharNikAcademy POS=right9@1.3 POS_Y=3.4
-    > OBJECT Tide POSITION=0,-14.9,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0.6
+    > OBJECT Tide POSITION=0,-14.6,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0.6
     > SFX Step
     > MOVE @SmallCharNikAcademy center0@1.3 1.8 InOutSine
     > SFX Splash VOLUME=0.4
     Niklas goes down the last steps, until his shoes are in the water. @rc58
+    > OBJECT Tide FADE_OUT=0.3
     > CLEAR all 0.3
-    > OBJECT Tide DESTROY
     > ACTOR Nik POS=Center EXPRESSION=shy
     Nik: [e=shy]I never asked you anything. Was it warm enough, by the fire? @rc59
     > CLEAR all 0.4
     > ACTOR @SmallCharNikAcademy POS=center0@1.3 POS_Y=3.4
-    > OBJECT Tide POSITION=0,-14.9,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0.3
+    > OBJECT Tide POSITION=0,-14.6,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0.3
     > SFX Wave
     > WAIT 1
-    > OBJECT Tide POSITION=0,-14.3,0
+    > OBJECT Tide POSITION=0,-14.15,0
     The water comes up round his ankles, and stays. @rc60
     > WAIT 1
-    > CLEAR all 0.3
-    > OBJECT Tide DESTROY
+    > OBJECT Tide FADE_OUT=0.3
 > CLEAR all 0.3
 > SFX Tap
 > OBJECT Chair POSITION=-3.6,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
@@ -393,10 +392,10 @@ else
 Niklas sets two chairs at the water's edge. You reach for the dry one, and look at him. @rc49
 Nik: [e=smile]The other is taken, as I told you on your first night, and I have been meaning to add ever since that this one is yours. @rc50
 > WAIT 1
-> OBJECT Chair DESTROY
-> OBJECT WetChair DESTROY
 > SCREEN FADEIN TIME=0.4
 > WAIT 0.4
+> OBJECT Chair DESTROY
+> OBJECT WetChair DESTROY
 > CLEAR all 0
 > BACKGROUND lake
 > CAMERA Zoom=200% TARGET_OFFSET=2.2,0.5
@@ -416,7 +415,7 @@ Wes (off): There. That's everybody home. @rc53
 > MOVE Per Center 1.6 OutSine
 > OBJECT PenInHand POSITION=2.3,-6,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 Percival takes the register back, and uncaps his pen. @rc43
-> OBJECT PenInHand DESTROY
+> OBJECT PenInHand FADE_OUT=0.3
 > WAIT 1
 > CLEAR all 0.4
 > UILAYER Last HIDE TIME=0

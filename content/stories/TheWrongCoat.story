@@ -18,7 +18,7 @@ Twelve past three. The hall is cold, and the Suit of Armour is in a helpful mood
 > SFX Flap
 > OBJECT Coat POSITION=-2.2,-7.4,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.2
 It holds out a coat, and you are in it before you can say thank you. @wc02
-> OBJECT Coat DESTROY
+> OBJECT Coat FADE_OUT=0.3
 > CLEAR all 0.3
 > CAMERA Zoom=230% TARGET_OFFSET=0,-5 TIME=1.2
 > SFX Drop
@@ -59,7 +59,7 @@ else
     > SFX Page
     > OBJECT Letter POSITION=0.2,-5.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.3
     He writes a letter, folds it twice, and pushes it under the green door. @wc15
-    > OBJECT Letter DESTROY
+    > OBJECT Letter FADE_OUT=0.6
 > SAVE_VARIABLES
 -> Phone
 == Phone
@@ -67,7 +67,7 @@ else
 > BACKGROUND staircase crossfade 0.6
 > OBJECT Phone POSITION=0,-5.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 The phone has no lock, only one open page. @wc16
-> OBJECT Phone DESTROY
+> OBJECT Phone FADE_OUT=0.3
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Center EXPRESSION=neutral
     Lin: Private. @wc17

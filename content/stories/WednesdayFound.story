@@ -31,28 +31,28 @@ Arn: [e=worried]Is pretending. @wf03
 > OBJECT Bird17 AS=Bird POSITION=8.3,-4.5,0 LOCAL_SCALE=0.75,0.75,1
 > OBJECT Bird18 AS=Bird POSITION=9.5,-4.5,0 LOCAL_SCALE=0.75,0.75,1
 > OBJECT Bird19 AS=Bird POSITION=10.7,-4.5,0 LOCAL_SCALE=0.75,0.75,1
-> CAMERA Zoom=190% TARGET_OFFSET=-2,-3
+> CAMERA Zoom=190% TARGET_OFFSET=-2,-3 TIME=0.5
 > CAMERA Zoom=190% TARGET_OFFSET=1.4,-3 TIME=1.8
 Forty birds sit in a row with their eyes shut. One has a letter under its wing. @wf04
-> OBJECT Bird1 DESTROY
-> OBJECT Bird2 DESTROY
-> OBJECT Bird3 DESTROY
-> OBJECT Bird4 DESTROY
-> OBJECT Bird5 DESTROY
-> OBJECT Bird6 DESTROY
-> OBJECT Bird7 DESTROY
-> OBJECT Bird8 DESTROY
-> OBJECT Bird9 DESTROY
-> OBJECT Bird10 DESTROY
-> OBJECT Bird11 DESTROY
-> OBJECT Bird12 DESTROY
-> OBJECT Bird13 DESTROY
-> OBJECT Bird14 DESTROY
-> OBJECT Bird15 DESTROY
-> OBJECT Bird16 DESTROY
-> OBJECT Bird17 DESTROY
-> OBJECT Bird18 DESTROY
-> OBJECT Bird19 DESTROY
+> OBJECT Bird1 FADE_OUT=0.5
+> OBJECT Bird2 FADE_OUT=0.5
+> OBJECT Bird3 FADE_OUT=0.5
+> OBJECT Bird4 FADE_OUT=0.5
+> OBJECT Bird5 FADE_OUT=0.5
+> OBJECT Bird6 FADE_OUT=0.5
+> OBJECT Bird7 FADE_OUT=0.5
+> OBJECT Bird8 FADE_OUT=0.5
+> OBJECT Bird9 FADE_OUT=0.5
+> OBJECT Bird10 FADE_OUT=0.5
+> OBJECT Bird11 FADE_OUT=0.5
+> OBJECT Bird12 FADE_OUT=0.5
+> OBJECT Bird13 FADE_OUT=0.5
+> OBJECT Bird14 FADE_OUT=0.5
+> OBJECT Bird15 FADE_OUT=0.5
+> OBJECT Bird16 FADE_OUT=0.5
+> OBJECT Bird17 FADE_OUT=0.5
+> OBJECT Bird18 FADE_OUT=0.5
+> OBJECT Bird19 FADE_OUT=0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Arn POS=Right
 > ACTOR Wil POS=Left
@@ -62,7 +62,7 @@ Wil: [e=surprised]Wednesday! That is post! I am the post! @wf05
 > CLEAR all 0.3
 > OBJECT Wednesday POSITION=0,-6.4,0 LOCAL_SCALE=3.4,3.4,1 FADE_IN=0.3
 The bird opens one eye, reads the address once more, and closes it. @wf06
-> OBJECT Wednesday DESTROY
+> OBJECT Wednesday FADE_OUT=0.3
 > ACTOR Wil POS=Left
 > ACTOR Arn POS=Right
 Arn: [e=smile]It takes its work seriously. It learned that from the owls. @wf07
@@ -71,14 +71,14 @@ Arn: [e=smile]It takes its work seriously. It learned that from the owls. @wf07
     > OBJECT Stamp POS=Right OFFSET_POSITION=0,3.3,0 FADE_IN=0.3
     The bird takes the stamp, looks at the back, and sticks it on Arnold. @wf09
     Arn: [e=surprised]Then I am going, too. @wf10
-    > OBJECT Stamp DESTROY
+    > OBJECT Stamp FADE_OUT=0.3
 * Wait with it @wf11
     > WAIT 1
     > ACTOR Wil EXPRESSION=closed
     > OBJECT Sleeper AS=BirdWithPost POSITION=0,-6,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
     After an hour the bird is really asleep. So is Wilmot. @wf12
     Arn: [e=smile]That is the best way to visit. @wf13
-    > OBJECT Sleeper DESTROY
+    > OBJECT Sleeper FADE_OUT=0.3
 > ACTOR Arn POS=closeup
 Arn: [e=neutral]It isn't lost, you know. It is on its way. It always was. @wf14
 > WAIT 1

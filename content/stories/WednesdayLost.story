@@ -22,18 +22,18 @@ Hec: [e=neutral]I don't know. I have been thinking about it since breakfast. @wl
 * Search the sky @wl09
     > CLEAR all 0.3
     > BACKGROUND pigeons crossfade 0.5
-    > CAMERA Zoom=145% TARGET_OFFSET=-1.6,-1.4
+    > CAMERA Zoom=145% TARGET_OFFSET=-1.6,-1.4 TIME=0.5
     > CAMERA Zoom=145% TARGET_OFFSET=1.6,0 TIME=3.5 WAIT=false
     Clouds, a weathercock, eleven pigeons. None of them looks guilty. @wl10
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
     > BACKGROUND nextroof crossfade 0.5
 * Search the board @wl11
     > CLEAR all 0.3
     > CAMERA Zoom=230% TARGET_OFFSET=-0.2,-4.6 TIME=0.8
     > OBJECT Feather POSITION=0.1,-3.9,0 LOCAL_SCALE=0.7,0.7,1 FADE_IN=0.3
     A feather lies on the board, two squares from where it should be. @wl12
-    > OBJECT Feather DESTROY
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > OBJECT Feather FADE_OUT=0.3
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > ACTOR Hec POS=Left
     Hec: [e=surprised]That is a good move. @wl13
 > ACTOR Hec POS=Left

@@ -25,9 +25,9 @@ Arn: It has brought every letter back. It thought you would like the company. @w
 > OBJECT Post2 AS=LetterInHand POSITION=-2.6,-4.1,0 LOCAL_SCALE=0.6,0.6,1 FADE_IN=0.6
 > OBJECT Post3 AS=LetterInHand POSITION=-2.2,-4.2,0 LOCAL_SCALE=0.6,0.6,1 FADE_IN=0.9
 There are thirty-one letters. Hector lays them next to the board, in order. @wp06
-> OBJECT Post1 DESTROY
-> OBJECT Post2 DESTROY
-> OBJECT Post3 DESTROY
+> OBJECT Post1 FADE_OUT=0.3
+> OBJECT Post2 FADE_OUT=0.3
+> OBJECT Post3 FADE_OUT=0.3
 > ACTOR Hec POS=Left
 > ACTOR Arn POS=Right
 * Sit down at the board @wp07
@@ -37,14 +37,14 @@ There are thirty-one letters. Hector lays them next to the board, in order. @wp0
 * Write a new address @wp10
     > CLEAR all 0.3
     > SFX Flap
-    > OBJECT Wednesday DESTROY
+    > OBJECT Wednesday FADE_OUT=0.3
     > BACKGROUND lake crossfade 1
     > OBJECT Wednesday POSITION=1,4,0 LOCAL_SCALE=0.7,0.7,1 FADE_IN=0.3
     > CAMERA Zoom=120% TARGET_OFFSET=0,2 TIME=3 WAIT=false
     You write: “To whoever is awake.” The bird reads it, nods, and flies out over the lake. @wp11
     > WAIT 1
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
-    > OBJECT Wednesday DESTROY
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5 WAIT=false
+    > OBJECT Wednesday FADE_OUT=0.6
     > BACKGROUND nextroof crossfade 0.6
     > ACTOR Hec POS=Left
     > ACTOR Arn POS=Right

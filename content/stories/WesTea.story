@@ -8,8 +8,8 @@ He has two cups, and looks for the one without a number. @wt01
 > WAIT 0.6
 Wes: [e=neutral]There is none without a number. I painted them all. I got carried away. @wt02
 > SFX Page
-> OBJECT Cups DESTROY
-> OBJECT CupInHand POSITION=0,-6.2,0 LOCAL_SCALE=2.6,2.6,1
+> OBJECT Cups FADE_OUT=0.3
+> OBJECT CupInHand POSITION=0,-6.2,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.3
 On yours stands 412. The paint is still wet. @wt03
 * Drink slowly @wt04
     set $SAVE_Cup = "slow"
@@ -18,5 +18,5 @@ On yours stands 412. The paint is still wet. @wt03
     set $SAVE_Cup = "asked"
     Wes: [e=sad]It hung there. It was always clean. I should have asked, too. @wt07
 > SAVE_VARIABLES
-> OBJECT CupInHand DESTROY
+> OBJECT CupInHand FADE_OUT=0.3
 You drink your tea on the stairs. Above you a lamp is put out, very gently. @wt08

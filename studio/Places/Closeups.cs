@@ -149,11 +149,6 @@ public static class Closeups
     {
         var n = new Nightscape(ink, 203, "#3c5060");
         n.Wash(0, Height, (0, Shade.Of("#0a1624")), (.5, Shade.Of("#1c3446")), (1, Shade.Of("#0c1824")));
-        for (var i = 0; i < 130; i++)
-        {
-            double x = n.Pick(0, Width), y = n.Pick(0, Height);
-            ink.Fill(Leaf([(x, y), (x - 6, y + 40), (x - 12, y + 80)], 3), "#a9c8d8", .25);
-        }
         ink.Fill([(-40, 0, 1), (1120, 0, 1), (1120, 420), (820, 560), (540, 500), (260, 560), (-40, 420)], Brush.Down(Shade.Of("#2c4a78"), Shade.Of("#12223c")));
         foreach (var x in (double[])[180, 400, 680, 900]) ink.Fill(Leaf([(540, -60), ((540 + x) / 2, 260), (x, 520)], 9), "#0c1628", .7);
         using var wood = SKPath.ParseSvgPathData("M540 380V1500Q540 1960 300 1960Q90 1960 90 1720");
