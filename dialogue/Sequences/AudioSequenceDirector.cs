@@ -7,6 +7,7 @@ namespace Nightlore;
 public sealed class AudioSequenceDirector : Component
 {
     private readonly List<AudioTrack> audioTracks = [];
+    private readonly List<BVideoClipAsset> films = [];
     private IAudioManager audioManager = null!;
     private ILogger logger = null!;
     private IAudioScope? audioScope;
@@ -43,6 +44,9 @@ public sealed class AudioSequenceDirector : Component
             AudioScope?.Pause(SceneObject);
         else
             AudioScope?.Resume(SceneObject);
+        // They have sounds of their own, outside the scope.
+        foreach (var film in films)
+            film.SetPause(enabled);
     }
 
     public AudioUnit? CrossFadeBGM(AudioClip clip, AudioUnitSettings settings) =>
@@ -59,7 +63,7 @@ public sealed class AudioSequenceDirector : Component
 
     protected override void OnCreated()
     {
-        GatherAudioTracks();
+        GatherTracks();
         ForeachAudioSource(ValidateSource);
     }
 
@@ -71,7 +75,7 @@ public sealed class AudioSequenceDirector : Component
     }
 
     /// <summary>Those of the timelines that this one plays, too.</summary>
-    private void GatherAudioTracks()
+    private void GatherTracks()
     {
         var waiting = new Queue<Timeline>();
         if (TimelineDirector?.Asset is { } own)
@@ -79,6 +83,7 @@ public sealed class AudioSequenceDirector : Component
         while (waiting.TryDequeue(out var timeline))
         {
             audioTracks.AddRange(timeline.Tracks.OfType<AudioTrack>());
+            films.AddRange(timeline.Tracks.OfType<BVideoTrack>().SelectMany(static x => x.Clips));
             foreach (var nested in timeline.Tracks.OfType<ControlTrack>().SelectMany(x => x.Clips).Select(x => x.Director?.Asset).OfType<Timeline>())
                 waiting.Enqueue(nested);
         }

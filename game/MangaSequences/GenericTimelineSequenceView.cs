@@ -444,10 +444,10 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
 
     private float ClampSpeed(float speed) => m_FastForwardSpeeds.Count == 0 ? 1 : Math.Clamp(speed, m_FastForwardSpeeds.Min(), m_FastForwardSpeeds.Max());
 
-    /// <summary>Shows the tips for the tap zones once for each comic that is read page by page.</summary>
+    /// <summary>Shows the tips for the tap zones once for each comic that is read page by page, if there is a page to turn.</summary>
     private void ShowTipsOnce()
     {
-        if (firstTimePageTipsShown || IsAsking)
+        if (firstTimePageTipsShown || IsAsking || ControlSequenceDirector is not { Waits.Count: > 1 })
             return;
         firstTimePageTipsShown = true;
         StartRoutine(FadeInOutPageTips());

@@ -61,6 +61,16 @@ public sealed class BVideoClipAsset : TimelineClip
         player.Prepare();
     }
 
+    internal void SetPause(bool enabled)
+    {
+        if (audioSource is not { IsDestroyed: false } source)
+            return;
+        if (enabled)
+            source.Pause();
+        else
+            source.UnPause();
+    }
+
     internal void ShowWeight()
     {
         // A jump forgets the film's place, but not what the texture shows.
