@@ -116,6 +116,8 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         var line = GetItemAt(row);
         chosen = line == chosen ? null : line;
         layout.MarkAllVisibleIndexesForUpdate();
+        if (chosen is not null)
+            this.StartRoutine(RevealChosen(), ref jumpRoutine);
     }
 
     public DialogueLOG? GetItemAt(int row)
@@ -256,6 +258,15 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
             yield return null;
             (layout as ListLayoutGroup)?.JumpNormalized(1);
         }
+    }
+
+    /// <summary>With its button the row is taller, and could end below the log's edge.</summary>
+    private IEnumerator RevealChosen()
+    {
+        yield return null;
+        yield return null;
+        if (layout.RectTransform.GetComponentsInChildren<DialogueLocalizedLineElement>().Find(x => x.Item is { } line && IsChosen(line)) is { } row)
+            m_ScrollView.Reveal(row.SceneObject.Rect);
     }
 
     private IEnumerator ShowOrHide(bool show)

@@ -238,7 +238,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         if (state == CallScreenState.Incoming)
             IsAnswered = null;
         Count(false);
-        SetControls(true);
+        SetControls(false);
         IncomingCallButtons.SetActive(state == CallScreenState.Incoming);
         OutgoingCallButtons.SetActive(state == CallScreenState.Outgoing);
         incomingStatus.SetActive(state == CallScreenState.Incoming);
@@ -251,6 +251,8 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         yield return RoutineAnimations.LinearTween(Place, 1, 0, SlideSeconds, static x => Maths.Easing.OutBack(x));
         StartRingtone();
         yield return RoutineAnimations.SimpleCanvasGroupFade(CallScreenContent, 0, 1, Fade);
+        // They lie where one reads on: a press that comes before the call is seen doesn't answer it.
+        SetControls(true);
     }
 
     /// <param name="away">1 is below the screen, small and askew.</param>

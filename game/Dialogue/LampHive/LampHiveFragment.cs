@@ -11,11 +11,14 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
 {
     private const float FadeSeconds = 0.2f;
     private const float TypingSeconds = 1.6f;
+    private const float SecondsForFirstAnswers = 1.5f;
+    private const float ScrolledPerSecond = 100;
 
     [Authored] private CanvasGroup m_BackgroundLayout = null!;
     [Authored] private CanvasGroup m_FrontPage = null!;
     [Authored] private CanvasGroup m_CommentsViewportCanvasGroup = null!;
     [Authored] private LampHiveElement m_OriginalPostElement = null!;
+    [Authored] private ScrollViewBase m_CommentsList = null!;
     [Inject] private IEngineLocalization localization = null!;
     [Inject] private ITimeService timeService = null!;
 
@@ -25,6 +28,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     private DateTime now;
     private StoryEventResources? story;
     private Routine? replies;
+    private Routine? reading;
     private List<LampHiveRow> posts = [];
     private List<LampHiveRow> comments = [];
     private string title = " ";
@@ -130,6 +134,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     private void TurnTo(int index)
     {
         StopRoutine(replies);
+        StopRoutine(reading);
         PostIndexShown = index;
         (m_FrontPage.BlocksRaycasts, m_CommentsViewportCanvasGroup.BlocksRaycasts) = (index < 0, index >= 0);
         if (data.Posts?.ElementAtOrDefault(index < 0 ? int.MaxValue : index) is not { } post)
@@ -139,6 +144,22 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
         }
         OpenPost = RowOf(post, 1, withMessage: true);
         Comments = CommentsOf(post, float.PositiveInfinity);
+        if (story is not null)
+            reading = StartRoutine(ReadDown());
+    }
+
+    /// <summary>In a story touches go on with the story, so a long list moves by itself, from the first answer to the newest.</summary>
+    private IEnumerator ReadDown()
+    {
+        m_CommentsList.ScrollToStart();
+        yield return Pause.Seconds(SecondsForFirstAnswers);
+        while (true)
+        {
+            yield return null;
+            m_CommentsList.GetContentAndView(out var content, out var view);
+            if (content.Height > view.Height)
+                m_CommentsList.verticalNormalizedPosition = Math.Max(0, m_CommentsList.verticalNormalizedPosition - ScrolledPerSecond * Host.Time.Delta / (content.Height - view.Height));
+        }
     }
 
     /// <summary>Adds comments that arrive while the post is open.</summary>
