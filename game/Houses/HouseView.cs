@@ -182,13 +182,16 @@ public sealed partial class HouseViewModel(
     {
         // Renews the red dots, which home does otherwise: players also come here without passing through it.
         redDots.SyncBubblesAsync(ResponseHandling.None);
+        using var cleared = new ClearedDots(viewMessenger);
         if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }, ResponseHandling.None) is not { } reply)
             return;
-        viewMessenger.ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
-        viewMessenger.ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
-        viewMessenger.ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
+        ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
+        ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
+        ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
         SceneChanged?.Invoke();
+
+        void ShowDot(string flag, bool isWaiting) => viewMessenger.ShowDot(flag, isWaiting && !cleared.Contains(flag));
     }
 
     /// <summary>Looks again when raids open or close while this screen is open.</summary>
@@ -208,10 +211,9 @@ public sealed partial class HouseViewModel(
     /// <summary>Shows the members who were here last, each character only once.</summary>
     private async Task FetchGuestsAsync()
     {
-        if (MyGuild?.Members is not { } members)
+        if (MyGuild?.Members is not { } members || await houses.FindPeopleAsync([.. members.Keys.Where(x => x != player.Uid)]) is not { } others)
             return;
-        var others = members.Keys.Where(x => x != player.Uid).ToList();
-        var latest = (await houses.FindPeopleAsync(others)).OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
+        var latest = others.OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
         // A newcomer's card has no character, but a figure of its own.
         Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName ?? x.Icon, x.Uid))];
         VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
@@ -219,8 +221,8 @@ public sealed partial class HouseViewModel(
 
     private async Task FetchLeaderDataAsync()
     {
-        if (MyGuild?.Members?.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key is { } head && head != GuildLeader?.Uid)
-            GuildLeader = (await houses.FindPeopleAsync([head])).FirstOrDefault();
+        if (MyGuild?.Members?.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key is { } head && head != GuildLeader?.Uid && await houses.FindPeopleAsync([head]) is { } found)
+            GuildLeader = found.FirstOrDefault();
     }
 
     /// <summary>Address of a button's picture, which shows the character at home.</summary>

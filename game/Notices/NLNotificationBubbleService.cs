@@ -11,12 +11,15 @@ public sealed class NLNotificationBubbleService(
     INetworkService networkService, IMessenger messenger, StoryChatService storyChat)
     : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
 {
+    private readonly IMessenger messenger = messenger;
+
     public Task OnGameStartAsync() => Task.CompletedTask;
 
     public void SyncBubblesAsync(ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) => SyncAsync(handling).Forget();
 
     private async Task SyncAsync(ResponseHandling handling)
     {
+        using var cleared = new ClearedDots(messenger);
         if (await networkService.Do(new SyncRequest { OnlyBubbles = true }).ResponseHandling(handling).FetchGoodAsync<SyncResponse>() is not { } told)
             return;
         Count(NotificationFlags.BannerChests, told.BannerChests);
@@ -32,21 +35,21 @@ public sealed class NLNotificationBubbleService(
         Switch(NotificationFlags.ClusterWarFightPhase, told.ClusterWarFightPhase);
         Notify();
         storyChat.SendNotificationBubble_CharacterAffinityReward();
-    }
 
-    private void Count(string flag, int count)
-    {
-        if (count > 0)
-            SetFlagInt(flag, count, dontNotify: true);
-        else
-            RemoveFlag(flag, dontNotify: true);
-    }
+        void Count(string flag, int count)
+        {
+            if (count <= 0)
+                RemoveFlag(flag, dontNotify: true);
+            else if (!cleared.Contains(flag))
+                SetFlagInt(flag, count, dontNotify: true);
+        }
 
-    private void Switch(string flag, bool isOn)
-    {
-        if (isOn)
-            SetFlag(flag, dontNotify: true);
-        else
-            RemoveFlag(flag, dontNotify: true);
+        void Switch(string flag, bool isOn)
+        {
+            if (!isOn)
+                RemoveFlag(flag, dontNotify: true);
+            else if (!cleared.Contains(flag))
+                SetFlag(flag, dontNotify: true);
+        }
     }
 }

@@ -10,7 +10,7 @@ namespace Nightlore;
 [GameService]
 public sealed class HouseService(
     NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
-    IncidentalService incidentals, IMessenger messenger, ChatService chat) : IGameEntryStartAsync, IDisposable
+    IMessenger messenger, ChatService chat)
 {
     /// <summary>Number of lines that members by the fire may say: "HouseVisitorLine1" and so on.</summary>
     public const int VisitorLines = 8;
@@ -42,14 +42,6 @@ public sealed class HouseService(
         var start = onShard - onShard % Constants.SECONDS_IN_DAY + (GiftHour - offset) * 3600L;
         return start + SecondsOfGifts <= now ? start + Constants.SECONDS_IN_DAY : start;
     }
-
-    public Task OnGameStartAsync()
-    {
-        incidentals.RegisterListener(ShowDots);
-        return Task.CompletedTask;
-    }
-
-    public void Dispose() => incidentals.UnregisterListener(ShowDots);
 
     /// <returns>Null when the server has refused. The player has seen the reason, unless the handling prevents it.</returns>
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
@@ -107,11 +99,11 @@ public sealed class HouseService(
         return false;
     }
 
-    /// <summary>Records of the players whom the server knows.</summary>
-    public async Task<List<UserDataIncidental>> FindPeopleAsync(List<string> uids)
+    /// <returns>Records of the players whom the server knows; null when it didn't answer.</returns>
+    public async Task<List<UserDataIncidental>?> FindPeopleAsync(List<string> uids)
     {
-        var reply = await network.Do(new UserDataRequest { IDs = uids }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
-        return reply?.Incidentals.Users?.FindAll(x => uids.Contains(x.Uid!)) ?? [];
+        var reply = await network.Do(new UserDataRequest { IDs = uids }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
+        return reply is null ? null : [.. (reply.Incidentals.Users ?? []).Where(x => uids.Contains(x.Uid!))];
     }
 
     public List<GuildFishClient> Known(List<GuildFishClient>? fish)
@@ -162,15 +154,6 @@ public sealed class HouseService(
         if (former is not null)
             chat.NotifyGuildLeft(former);
         house.Leave();
-    }
-
-    private void ShowDots(GameResponse response)
-    {
-        if (response is not SyncResponse { IsErroredOrMaintenance: false } waiting)
-            return;
-        messenger.ShowDot(NotificationFlags.CatGifts, waiting.CatGifts > 0);
-        messenger.ShowDot(NotificationFlags.CanSendGift, waiting.CanSendGift);
-        messenger.ShowDot(NotificationFlags.GuildApplicants, waiting.GuildApplicants);
     }
 
     private bool Miss(string? name)

@@ -1,6 +1,5 @@
 using Brindle;
 using Brindle.Battle;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -9,8 +8,7 @@ namespace Nightlore;
 /// <summary>Knows when raids are open, what they pay, and which friends have no wins left.</summary>
 [GameService]
 public sealed class RaidService(
-    ShardService shards, TimeService time, NetworkService network, PackageService packages, IncidentalService incidentals, IMessenger messenger)
-    : IGameEntryStartAsync, IDisposable
+    ShardService shards, TimeService time, NetworkService network, PackageService packages)
 {
     private const long SecondsRemembered = 3601;
 
@@ -24,14 +22,6 @@ public sealed class RaidService(
 
     /// <summary>Wins left today, according to the server's last answer.</summary>
     public int WinsLeft { get; private set; }
-
-    public Task OnGameStartAsync()
-    {
-        incidentals.RegisterListener(ShowDot);
-        return Task.CompletedTask;
-    }
-
-    public void Dispose() => incidentals.UnregisterListener(ShowDot);
 
     /// <summary>The house whose characters hit harder tonight.</summary>
     public string HouseOfTheNight(int shard) => RaidHours.HouseOfTheNight((long)(shards.TimeOnShard(shard) - DateTime.UnixEpoch).TotalDays);
@@ -83,16 +73,6 @@ public sealed class RaidService(
             return;
         raidDoneFriends.Clear();
         raidDoneUpdateTime = Now;
-    }
-
-    private void ShowDot(GameResponse response)
-    {
-        if (response is not SyncResponse { IsErroredOrMaintenance: false } waiting)
-            return;
-        if (waiting.RaidAttempts > 0)
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.RaidAttempts, waiting.RaidAttempts));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
     }
 }
 

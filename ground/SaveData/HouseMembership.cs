@@ -7,6 +7,13 @@ namespace Nightlore;
 /// <summary>The house in which the player lives, the player's next catch from its pond, and the cats that were met there.</summary>
 public sealed class HouseMembership(TimeService time, IMessenger messenger)
 {
+    private static readonly string[] dots =
+    [
+        NotificationFlags.GuildLogin, NotificationFlags.RaidAttempts, NotificationFlags.CatGifts, NotificationFlags.CatsToSpot, NotificationFlags.CanSendGift,
+        NotificationFlags.HouseGift, NotificationFlags.CanFish, NotificationFlags.GuildApplicants, NotificationFlags.GuildBulletin,
+        NotificationFlags.GuildWarFightPhase, NotificationFlags.ClusterWarFightPhase,
+    ];
+
     private long nextFish = long.MaxValue;
     private string? player;
 
@@ -33,12 +40,14 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
 
     public bool CanFish => Guild is not null && time.NowUTX >= nextFish;
 
-    /// <summary>The player lives nowhere any more.</summary>
+    /// <summary>The player lives nowhere any more, and nothing waits in the house.</summary>
     public void Leave()
     {
         if (Guild is null)
             return;
         Guild = null;
+        foreach (var flag in dots)
+            messenger.ShowDot(flag, isWaiting: false);
         messenger.Send(new HouseChangedMessage());
     }
 

@@ -354,6 +354,7 @@ public sealed class HouseScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("house-put-out");
         Assert.Empty(played.Get<HouseService>().Knocked);
+        Assert.DoesNotContain(NotificationFlags.CanFish, played.Get<NLNotificationBubbleService>().AllFlags);
 
         // The page of a house covers the list and stays after moving in: the own house opens when it closes.
         game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));

@@ -87,5 +87,12 @@ public sealed class NoticeTests : IDisposable
         played.Until(() => !dots.AllFlags.Contains(NotificationFlags.RaidAttempts));
         Assert.Contains(NotificationFlags.Bag, dots.AllFlags);
         Assert.True(dots.GetFlagInt(NotificationFlags.BannerChests, 0) > 0);
+
+        // What was taken while the server was being asked isn't there any more.
+        dots.SetFlagInt(NotificationFlags.RaidAttempts, 3);
+        dots.SyncBubblesAsync();
+        played.Get<IMessenger>().Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));
+        played.Until(() => !dots.AllFlags.Contains(NotificationFlags.RaidAttempts));
+        Assert.DoesNotContain(NotificationFlags.BannerChests, dots.AllFlags);
     }
 }

@@ -40,6 +40,23 @@ public interface INotificationDotReceiver
     void OnNotificationDotChanged(NotificationDotChangedMessage message);
 }
 
+/// <summary>Dots that are cleared while a request is on its way. Its answer may have left before, so it can't light them again.</summary>
+public sealed class ClearedDots : IDisposable
+{
+    private readonly HashSet<string> flags = [];
+    private readonly IMessenger messenger;
+
+    public ClearedDots(IMessenger messenger)
+    {
+        this.messenger = messenger;
+        messenger.Register<ClearedDots, NotificationBubbleViewedMessage>(this, static (x, cleared) => x.flags.Add(cleared.Flag));
+    }
+
+    public bool Contains(string flag) => flags.Contains(flag);
+
+    public void Dispose() => messenger.UnregisterAll(this);
+}
+
 public static class NotificationDotExtensions
 {
     /// <summary>Shows the dots of a flag while something waits for the player, else hides them.</summary>
