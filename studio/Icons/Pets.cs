@@ -11,6 +11,7 @@ public static partial class Craft
         ("Biscuit", "#c8844c", "#f0d0a0", "#8ab858", "stripes"), ("Ledger", "#e8dccc", "#6a5a6c", "#7ab0d8", "spots"), ("Soot", "#3c3a50", "#e8e0e4", "#f0cf6a", "patch"),
         ("Professor", "#9a94a0", "#dcd8e0", "#c8a04c", "glasses"), ("Pudding", "#d89a5c", "#f6e2c0", "#7ac08a", "fat"), ("Eclipse", "#2c2a44", "#4a4870", "#a0e8f0", "moon"),
         ("Nobody", "#a8b8c8", "#dce8f0", "#ffffff", "ghost"), ("HerMajesty", "#f2eaf0", "#e8b8c8", "#9a8ae0", "crown"),
+        ("Saucer", "#f4efe4", "#5f93c0", "#d89a4c", "patch"), ("Blot", "#7484b8", "#3e4a86", "#f0cf6a", "spots"),
     ];
 
     public static void Cat(Ink ink, int which)
@@ -110,7 +111,7 @@ public static partial class Craft
         ink.Form([(66, 292), (250, 262), (434, 292), (438, 322), (250, 298), (62, 322)], Brush.Down(C("#fbfdfd"), C("#c4d0d8")));
     }
 
-    /// <summary>A patchwork blanket with a white fold at its upper end.</summary>
+    /// <summary>A patchwork blanket with a white fold at its upper end, and the foot of the bed, which stands on the floor.</summary>
     public static void Blanket(Ink ink)
     {
         string[] patches = ["#4a7a84", "#8a6a9c", "#a86048", "#5a8a6c", "#c09a58", "#5c6a94"];
@@ -124,9 +125,13 @@ public static partial class Craft
                 ink.Line(FormattableString.Invariant($"M{At(a, top):0} {top:0}L{At(a, bottom):0} {bottom:0}"), C("#1c2c3a"), 2, .4);
             }
         }
+        ink.Oval(500, 1262, 470, 22, Shade.Ink, .5);
+        ink.Form([(40, 1260, 1), (40, 1080), (110, 1010), (500, 970), (890, 1010), (960, 1080), (960, 1260, 1), (890, 1260, 1), (880, 1220, 1), (120, 1220, 1), (110, 1260, 1)], Brush.Down(C("#a8683c"), C("#5e3828")), () =>
+            ink.Form([(120, 1180, 1), (120, 1096), (170, 1060), (500, 1026), (830, 1060), (880, 1096), (880, 1180, 1)], Brush.Down(C("#7c4a32"), C("#44281f"))));
+        foreach (var x in (double[])[56, 944]) ink.Disc(x, 1064, 40, Brush.Glow(C("#e0a066"), C("#8a5232")));
         ink.Form([(120, 470), (500, 440), (880, 470), (900, 540), (500, 520), (100, 540)], Brush.Down(C("#f6fafa"), C("#b8c8d0")));
 
-        static double At(double part, double y) => 500 + (part - .5) * (780 + (y - 520) * .42);
+        static double At(double part, double y) => 500 + (part - .5) * (780 + (y - 520) * .2);
     }
 
     /// <summary>A fishing rod from the hand at the lower left to the tip, where the game adds the line.</summary>

@@ -103,6 +103,14 @@ public sealed partial class ContentTests
     }
 
     [Fact]
+    public void Every_fish_brings_the_cats_that_it_names()
+    {
+        var coming = world.GetAll<HouseCat>().ToLookup(cat => cat.FavoriteFish, cat => cat.Name);
+        Assert.All(world.GetAll<HouseFish>(), fish => Assert.NotEmpty(coming[fish.Name]));
+        Assert.All(world.GetAll<HouseFish>(), fish => Assert.Equal(coming[fish.Name].Order(), fish.FavoriteCats!.Order()));
+    }
+
+    [Fact]
     public void Every_text_is_there_in_five_languages_with_the_same_gaps_to_fill()
     {
         var folder = Path.Combine(root, "content", "strings");
