@@ -51,7 +51,7 @@ public sealed class IconMaker : IMaker
         yield return Icon("TNGuildcat_hidden", Craft.HiddenCat);
         yield return Icon("FishingRod", Craft.FishingRod);
         yield return new Work("RaidBed.png", "RaidBed", file => Picture.Save(file, 1000, 1100, canvas => Craft.Bed(new Ink(canvas))));
-        yield return new Work("RaidBlanket.png", "RaidBlanket", file => Picture.Save(file, 1000, 1100, canvas => Craft.Blanket(new Ink(canvas))));
+        yield return new Work("RaidBlanket.png", "RaidBlanket", file => Picture.Save(file, 1000, 1290, canvas => Craft.Blanket(new Ink(canvas))));
         for (var kind = 0; kind < 4; kind++)
         {
             var which = kind;
