@@ -16,7 +16,7 @@ public sealed record GuildApplicantViewModel(UserDataIncidental UserData, long T
 }
 
 /// <summary>The applications to the player's house, for members whose role may approve them.</summary>
-public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, NetworkService network, NewsOrder news, PlayerProfile player, HouseService houses) : VisualViewModelBase
 {
     /// <summary>Null until the applicants' records have arrived.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<GuildApplicantViewModel>? applicants;
@@ -33,14 +33,13 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
     {
         if (await houses.CommandAsync(new() { GuildApplicationList = true }, handling) is not { } waiting)
             return;
-        if (waiting.Applications is not { Count: > 0 } ids)
-        {
-            Applicants = [];
+        var ids = waiting.Applications ?? [];
+        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchGoodAsync<UserDataResponse>();
+        // While the records were on their way, a newer list may have come, and some of these may have been let in.
+        if (reply is null || !news.IsNewest(waiting, nameof(waiting.Applications)))
             return;
-        }
-        var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchGoodAsync<UserDataResponse>();
-        if (reply is not null)
-            Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
+        Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!) && news.IsNewest(waiting, nameof(waiting.Applications), x.Uid)).DistinctBy(static x => x.Uid)
+            .Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
     }
 
     [RelayCommand]
@@ -48,7 +47,7 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
     {
         if (await houses.CommandAsync(new() { GuildApplicationApprove = applicant.UserData.Uid }) is not { } reply)
             return;
-        Forget(applicant);
+        Forget(applicant, reply);
         if (reply.GuildApproveFailed)
             await popups.ShowWarningPopupOnTopForKeyAsync("GuildApproveFailed");
     }
@@ -56,16 +55,17 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
     [RelayCommand]
     private async Task RejectApplication(GuildApplicantViewModel applicant)
     {
-        if (await houses.CommandAsync(new() { GuildApplicationReject = applicant.UserData.Uid }) is not null)
-            Forget(applicant);
+        if (await houses.CommandAsync(new() { GuildApplicationReject = applicant.UserData.Uid }) is { } reply)
+            Forget(applicant, reply);
     }
 
     [RelayCommand]
     private Task ShowApplicant(GuildApplicantViewModel applicant) => NavigateUserProfile.NavigateAsync(applicant.UserData.Uid, player, popups);
 
-    private void Forget(GuildApplicantViewModel applicant)
+    private void Forget(GuildApplicantViewModel applicant, GuildCommandResponse decision)
     {
-        Applicants = [.. (Applicants ?? []).Where(x => x != applicant)];
+        news.IsNewest(decision, nameof(decision.Applications), applicant.UserData.Uid);
+        Applicants = [.. (Applicants ?? []).Where(x => x.UserData.Uid != applicant.UserData.Uid)];
         if (Applicants.Count == 0)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildApplicants));
     }

@@ -25,8 +25,11 @@ public sealed partial class HouseFishTankViewModel(HouseService houses, IPopupFa
     public int Total => Fish?.Sum(static x => x.Count) ?? 0;
 
     /// <summary>The rarest first.</summary>
+    /// <param name="inTank">Null when the house hasn't told it yet: the tank may be full.</param>
     public void SetFishData(List<GuildFishClient>? inTank, List<GuildCatClient>? cats)
     {
+        if (inTank is null)
+            return;
         var counts = HouseService.Count(inTank, cats);
         var known = houses.Known([.. counts.Select(static x => new GuildFishClient { Name = x.Key })]);
         Fish = [.. known.OrderByDescending(static x => x.Fish!.Rarity).Select(x => Describe(x, counts[x.Name!]))];
@@ -46,7 +49,7 @@ public sealed class HouseFishTankView : UICanvasComponentView<HouseFishTankViewM
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
-        ViewModel.SetFishData(GetUserObjectOrDefault<List<GuildFishClient>>(userObjects, 0) ?? [], GetUserObjectOrDefault<List<GuildCatClient>>(userObjects, 1));
+        ViewModel.SetFishData(GetUserObjectOrDefault<List<GuildFishClient>>(userObjects, 0), GetUserObjectOrDefault<List<GuildCatClient>>(userObjects, 1));
 
     [Wired]
     public void ShowProfile(int index) => ViewModel.ShowProfile(index);

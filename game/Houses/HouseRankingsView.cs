@@ -20,9 +20,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network) : Vis
         if (!known.TryGetValue(wanted, out var found))
         {
             var reply = await network.Do(new LeaderboardRequest { GuildLeaderboard = wanted }).FetchGoodAsync<LeaderboardResponse>();
-            if (reply is null)
-                return;
-            known[wanted] = found = GuildLeaderboardEntryDetails.ToList(reply, wanted);
+            found = reply is null ? [] : known[wanted] = GuildLeaderboardEntryDetails.ToList(reply, wanted);
         }
         if (board == wanted)
             Rows = found;

@@ -31,10 +31,11 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, HouseMemb
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend))] private bool canSend;
     [ObservableProperty] private bool canClaim;
     [ObservableProperty] private bool isTaken;
-    [ObservableProperty] private long sendTimeStart;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(KnowsHour))] private long sendTimeStart;
     [ObservableProperty] private long sendTimeEnd;
     [ObservableProperty] private bool canFish;
 
+    public bool KnowsHour => SendTimeStart > 0;
     public bool CanDoHandout => house.Role?.CanGift() == true;
     public bool ShowSend => CanSend && CanDoHandout;
 

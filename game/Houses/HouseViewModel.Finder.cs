@@ -18,6 +18,8 @@ public sealed partial class HouseViewModel
     /// <summary>Whether a name has been typed for a new house.</summary>
     [ObservableProperty] private bool hasName;
 
+    private int searches;
+
     public bool ListEmpty => GuildList is { Count: 0 };
 
     public Task GuildAutoSearch() => GuildListRequestAsync = FindAsync(new() { GuildAutoSearch = true });
@@ -65,19 +67,21 @@ public sealed partial class HouseViewModel
             await chat.NotifyGuildJoined(tokenRefresh: false);
     }
 
+    /// <summary>Of several searches, the latest counts, whichever is answered last.</summary>
     /// <returns>The houses found; after a failure those that were shown before.</returns>
     private async Task<List<GuildIncidental>> FindAsync(GuildCommandRequest request)
     {
+        var mine = ++searches;
         BlockSearch = true;
         try
         {
-            if (await houses.CommandAsync(request, ResponseHandling.None) is { } reply)
+            if (await houses.CommandAsync(request, ResponseHandling.None) is { } reply && mine == searches)
                 GuildList = reply.SearchResults ?? [];
             return GuildList ?? [];
         }
         finally
         {
-            BlockSearch = false;
+            BlockSearch = mine != searches;
         }
     }
 }

@@ -14,10 +14,11 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
     private readonly List<string> answered = [];
     private List<HouseMemberViewModel>? pendingFriends;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAsking))] private List<HouseMemberViewModel> friends = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAsking))] private bool showListEmpty;
+    [ObservableProperty] private List<HouseMemberViewModel> friends = [];
+    [ObservableProperty] private bool isAsking = true;
 
-    public bool IsAsking => Friends.Count == 0 && !ShowListEmpty;
+    /// <summary>Nobody has answered. After a failure this isn't known.</summary>
+    [ObservableProperty] private bool showListEmpty;
 
     /// <summary>Raised when an invitation was sent.</summary>
     public event Action? Invited;
@@ -27,15 +28,16 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
     public async Task InitializeAsync()
     {
         topics.RegisterTopicListener(Topic, this);
-        var found = (await network.Do(new FriendRequest { ListRaid = true }).FetchAsync<FriendResponse>())?.FoundUsers ?? [];
-        var reply = found.Count == 0 ? null : await network.Do(new UserDataRequest { IDs = found, IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        pendingFriends = [.. (reply?.Incidentals.Users ?? []).Where(x => found.Contains(x.Uid!)).DistinctBy(static x => x.Uid)
-            .Select(x => new HouseMemberViewModel(x, null, reply!.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, raids.Now))];
-        Show();
-        var until = Host.Current.Time.Seconds + SecondsToAnswer;
-        if (pendingFriends.Count > 0)
-            await Wait.Until(() => Friends.Count > 0 || Host.Current.Time.Seconds >= until);
-        ShowListEmpty = Friends.Count == 0;
+        pendingFriends = await FindFriendsAsync();
+        if (pendingFriends is not null)
+        {
+            Show();
+            var until = Host.Current.Time.Seconds + SecondsToAnswer;
+            if (pendingFriends.Count > 0)
+                await Wait.Until(() => Friends.Count > 0 || Host.Current.Time.Seconds >= until);
+            ShowListEmpty = Friends.Count == 0;
+        }
+        IsAsking = false;
     }
 
     public override void OnViewModelDestroyed()
@@ -75,6 +77,18 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
     }
 
     private bool CanInvite(HouseMemberViewModel? friend) => friend is not null && !raids.IsFriendRaidDone(friend.UserData.Uid!);
+
+    /// <returns>Null after a failure, which the player has seen.</returns>
+    private async Task<List<HouseMemberViewModel>?> FindFriendsAsync()
+    {
+        if (await network.Do(new FriendRequest { ListRaid = true }).FetchGoodAsync<FriendResponse>() is not { } answer)
+            return null;
+        if (answer.FoundUsers is not { Count: > 0 } found)
+            return [];
+        var reply = await network.Do(new UserDataRequest { IDs = found, IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        return reply is null ? null : [.. (reply.Incidentals.Users ?? []).Where(x => found.Contains(x.Uid!)).DistinctBy(static x => x.Uid)
+            .Select(x => new HouseMemberViewModel(x, null, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, raids.Now))];
+    }
 
     private void Show()
     {

@@ -1,0 +1,67 @@
+using Brindle;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests.Houses;
+
+/// <summary>What the house's screens make of answers that come late, or not at all.</summary>
+public sealed class HouseAnswersTests : IDisposable
+{
+    private readonly PlayerRig rig = new();
+
+    public void Dispose() => rig.Dispose();
+
+    /// <summary>Hector is let in, and another list comes, while the records for the first one are still on their way.</summary>
+    [Fact]
+    public void Whoever_was_let_in_isnt_listed_again_by_an_older_list()
+    {
+        var network = rig.Network;
+        var houses = new HouseService(network.Network, rig.House, network.Time, null!, null!, network.Logger, network.Messenger, null!);
+        var page = new HouseApplicationsViewModel(network.Factory, network.Network, new(), rig.Profile, houses);
+        page.Constructor(null!, null!, network.Messenger);
+        var records = new Queue<TaskCompletionSource>([new(), new()]);
+        var (first, second) = (records.First(), records.Last());
+        rig.World.OnCall(nameof(UserDataRequest), async x =>
+        {
+            await records.Dequeue().Task;
+            return Answer(x, 9, new UserDataResponse { Incidentals = new() { Users = [.. CommonUtils.DeserializeBinary<UserDataRequest>(x.Body!)!.IDs!.Select(static x => new UserDataIncidental { Uid = x })] } });
+        });
+
+        var older = List(1, "hector", "ada");
+        network.Until(() => records.Count == 1);
+        Reply(2, new());
+        network.Await(page.ApproveApplicationCommand.ExecuteAsync(new(new() { Uid = "hector" }, 0)));
+        first.SetResult();
+        network.Await(older);
+        Assert.Equal(["ada"], page.Applicants!.Select(static x => x.UserData.Uid));
+
+        older = List(3, "ada");
+        network.Until(() => records.Count == 0);
+        network.Await(List(4));
+        second.SetResult();
+        network.Await(older);
+        Assert.Empty(page.Applicants!);
+
+        Task List(long order, params string[] applicants)
+        {
+            Reply(order, new() { Applications = [.. applicants] });
+            return page.GetApplicationsAsync();
+        }
+
+        void Reply(long order, GuildCommandResponse reply) => rig.World.OnCall(nameof(GuildCommandRequest), x => Task.FromResult(Answer(x, order, reply)));
+    }
+
+    [Fact]
+    public void A_ranking_that_didnt_come_doesnt_show_the_other_ones_houses()
+    {
+        var rankings = new HouseRankingsViewModel(rig.Network.Network);
+        rig.World.On<LeaderboardRequest>(static x => x.GuildLeaderboard == GuildLeaderboard.GuildLevel ? new LeaderboardResponse { GuildRows = [new() { Gid = "attic" }] } : new() { UnhandeledError = "gone" });
+        foreach (var (board, rows) in new[] { (GuildLeaderboard.GuildLevel, 1), (GuildLeaderboard.GuildFame, 0), (GuildLeaderboard.GuildLevel, 1) })
+        {
+            rig.Network.Await(rankings.ShowAsync(board));
+            Assert.Equal(rows, rankings.Rows.Count);
+        }
+    }
+
+    private static WebAnswer Answer(WebCall call, long order, GameResponse response) => new(call.Url, 200, CommonUtils.SerializeBinary(response), null) { Order = order };
+}
