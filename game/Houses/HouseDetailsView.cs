@@ -10,7 +10,7 @@ namespace Nightlore;
 public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseMembership membership, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
+        nameof(Name), nameof(Number), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
         nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel), nameof(XpMissing), nameof(LevelProgress), nameof(GuildLevelIsMax))]
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanOnlyReadRules), nameof(DoorKey), nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = membership.Guild;
@@ -23,6 +23,9 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     public HouseMemberViewModel? GuildMaster => Heads.FirstOrDefault();
     public string Name => Guild?.Name ?? "";
+
+    /// <summary>Who looks for a house can also search by it.</summary>
+    public string Number => Guild?.Gid ?? "";
     public string CrestAddress => Guild?.IconAddress ?? "";
     public string Crest => Guild?.GetIcon() ?? "";
     public string CurrentIntro => Guild?.Intro ?? "";
@@ -57,7 +60,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
             await FetchMembersAsync();
     }
 
-    public async Task UpdateMinPowerAsync(long power) => await UpdateAsync(new() { MinTotalPower = power });
+    /// <returns>Whether the server has accepted the change.</returns>
+    public async Task<bool> UpdateMinPowerAsync(long power) => await UpdateAsync(new() { MinTotalPower = power });
 
     /// <returns>Whether the server has accepted the change.</returns>
     public async Task<bool> UpdateApprovalRequiredAsync(bool isRequired) => await UpdateAsync(new() { AutoAccept = !isRequired });
@@ -125,7 +129,7 @@ public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewMod
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         powerDropdown.SetOptions(houseMinPowers.Select(x => x == 0 ? localization.GetLocalizedString("UI/HouseAnyPower") ?? "" : LocalizeFormatterUtility.ToShortDigit(x, localization.GetSelectedLocaleCode())));
-        powerDropdown.SetValueWithoutNotify(Math.Max(0, houseMinPowers.FindLastIndex(x => x == ViewModel.CurrentMinPower)));
+        ShowMinPower();
         approvalToggle.SetToggleStart(ViewModel.IsApprovalRequired);
         ViewModel.RefreshAsync().Forget();
     }
@@ -133,7 +137,11 @@ public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewMod
     protected override void OnViewReturn() => ViewModel.RefreshAsync().Forget();
 
     [Wired]
-    public void UpdateMinPower(int choice) => ViewModel.UpdateMinPowerAsync(houseMinPowers[choice]).Forget();
+    public async Task UpdateMinPower(int choice)
+    {
+        if (!await ViewModel.UpdateMinPowerAsync(houseMinPowers[choice]))
+            ShowMinPower();
+    }
 
     [Wired]
     public async Task UpdateApprovalRequired()
@@ -142,4 +150,6 @@ public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewMod
         if (wished != ViewModel.IsApprovalRequired && !await ViewModel.UpdateApprovalRequiredAsync(wished))
             approvalToggle.SetToggleStart(!wished);
     }
+
+    private void ShowMinPower() => powerDropdown.SetValueWithoutNotify(Math.Max(0, houseMinPowers.FindLastIndex(x => x == ViewModel.CurrentMinPower)));
 }

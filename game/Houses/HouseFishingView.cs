@@ -16,6 +16,9 @@ public sealed partial class HouseFishingViewModel(
     ChibiService voices, InputService input) : VisualViewModelBase
 {
     private const string Block = "FishingBlock";
+
+    /// <summary>They would give away the catch before the animation shows it.</summary>
+    private const NotificationOverlayType LaterToasts = NotificationOverlayType.MissionClaimed | NotificationOverlayType.ServerNotification;
     private const int FishShown = 6;
 
     private List<GuildFishClient>? fish;
@@ -68,8 +71,7 @@ public sealed partial class HouseFishingViewModel(
         if (!CanFish)
             return;
         IsDoingRequest = true;
-        // The toast for a finished task would give away the catch before the animation shows it.
-        viewMessenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
+        viewMessenger.Send(NotificationBlockMessage.Block(LaterToasts));
         try
         {
             if (await houses.CommandAsync(new() { FishCharacter = Character }) is not { FishCaught: { } caught })
@@ -88,7 +90,7 @@ public sealed partial class HouseFishingViewModel(
         }
         finally
         {
-            viewMessenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
+            viewMessenger.Send(NotificationBlockMessage.Unblock(LaterToasts));
             input.RemoveBlock(Block);
             NextFish = player.User?.NextFish ?? 0;
             IsDoingRequest = false;
