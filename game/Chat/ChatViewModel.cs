@@ -138,13 +138,13 @@ public sealed partial class ChatViewModel(
     }
 
     /// <summary>Refuses the player's restore code, which opens the account.</summary>
-    /// <returns>Whether the input field may be emptied.</returns>
+    /// <returns>Whether the input field stays empty: a restore code should neither be sent nor kept, any other text comes back.</returns>
     public async Task<bool> SendMessage(string text)
     {
         if (TextValidation.HoldsCode(text, player.RCode))
         {
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatRCodeWarning");
-            return false;
+            return true;
         }
         var (type, talk) = (activeChatType, activePrivateChatId);
         if (await chatService.SendMessage(text, activeChat!, type, talk, activeIsDirect))

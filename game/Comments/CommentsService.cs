@@ -21,8 +21,6 @@ public sealed partial class CommentsService(
 {
     private const int CountStaysFresh = 60;
 
-    private readonly List<string> badWords = CommentWords.All;
-
     /// <summary>Number of comments by story, and until when it counts as fresh.</summary>
     public Dictionary<string, (int Count, long Expiry)> CommentsCountCache { get; } = [];
 
@@ -124,8 +122,8 @@ public sealed partial class CommentsService(
         return true;
     }
 
-    /// <summary>Masks words in the player's own text as the server will. The server receives the original.</summary>
-    public string SanitizeComments(string text) => CommonUtils.SanitizeText(text, allowNewLines: true, badWords)!;
+    /// <summary>Masks words in the player's own text as the server will. The server receives the original. All else stays as written: it comes back when the player edits the post.</summary>
+    public string SanitizeComments(string text) => CommonUtils.MaskWords(text, CommentWords.All);
 
     private T Write<T>(ulong id, string text) where T : StoryReply, new() => new()
     {

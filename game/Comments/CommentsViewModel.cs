@@ -105,13 +105,13 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
 
     public void SortByAge() => SortAsync(byAge: true).Forget();
 
-    /// <summary>False when nothing was posted; the text then stays in the field.</summary>
+    /// <summary>False when the text could not be posted, and should stay in the field. A restore code should not.</summary>
     public async Task<bool> SendMessage(string text)
     {
         if (!TextValidation.HoldsCode(text, player.RCode))
             return await SendMessageAsync(text);
         popupFactory.ShowWarningPopupOnTopForKeyAsync("CommentsRCodeWarning").Forget();
-        return false;
+        return true;
     }
 
     public override void OnReturned()
@@ -208,7 +208,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     private IEnumerable<StoryReply> Find(StoryReply post) => (Comments ?? []).Concat(cached?.Comments ?? []).Where(x => IsSame(x, post));
 
     /// <summary>The server leaves out whom the player blocks. This is for players who were blocked since.</summary>
-    private bool IsBlocked(StoryReply post) => post.Uid is { } author && friends.Blocks?.Contains(author) == true;
+    protected bool IsBlocked(StoryReply post) => post.Uid is { } author && friends.Blocks?.Contains(author) == true;
 
     private bool IsDeleted(StoryReply post) => commentsService.DeletedComments.Contains(post.ID);
 

@@ -50,12 +50,30 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
         try
         {
             var (replies, success) = await Service.LoadRepliesAsync(mainComment);
-            if (success)
-                Publish([.. Comments ?? [], .. replies!.Where(x => CommentsIds.Add(x.ID) && !Service.DeletedReplies.Contains(x.ID))]);
+            if (!success)
+                return;
+            var shown = replies!.Where(x => CommentsIds.Add(x.ID) && !Service.DeletedReplies.Contains(x.ID)).ToList();
+            // The comment's own number is older, and includes replies of blocked players.
+            CommentsCount = mainComment.ReplyCount = shown.Count;
+            Publish([.. Comments ?? [], .. shown]);
         }
         finally
         {
             IsLoadingPage = false;
+        }
+    }
+
+    /// <summary>Whoever has blocked the comment's author doesn't see the replies alone.</summary>
+    public override void OnReturned()
+    {
+        var before = Comments?.Count ?? 0;
+        base.OnReturned();
+        if (IsBlocked(mainComment))
+            PopupFactory.ClosePopupOnTopAsync().Forget();
+        else if (Comments!.Count < before)
+        {
+            CommentsCount = mainComment.ReplyCount = Math.Max(mainComment.ReplyCount - (before - Comments.Count), 0);
+            Publish();
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class CommentScreenTests : IDisposable
         game.Until(() => scene.Has("0 Post") && Thread.Comments![0].Uid == game.Player.Uid);
         scene.Run(1);
         scene.SavePicture("comments-own");
-        Assert.StartsWith("I have *b>suspected", scene.Text("0 Post/Said/Body"));
+        Assert.StartsWith("I have <b>suspected", scene.Text("0 Post/Said/Body"));
 
         OpenAs("second");
         CloseHelp();
@@ -85,10 +85,24 @@ public sealed class CommentScreenTests : IDisposable
         scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
         game.Until(() => Top is CommentsView && Thread.Comments![0].ID != comment.ID);
         Assert.DoesNotContain(game.Log, static x => x.Contains("Arnold"));
+
+        // Whoever blocks a comment's author is led back from its replies, too.
+        var other = (StoryComment)Thread.Comments[0];
+        other.ReplyCount = 4;
+        RepliesView.Show(game.Services.Resolve<PopupFactory>(), other, details: null, attachName: false);
+        game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
+        Assert.Equal((0, 0), (Replies.CommentsCount, other.ReplyCount));
+        scene.Run(1);
+        scene.Click("Replies/Content/SafeArea/Page/Thread/Viewport/Content/0 Post/Portrait");
+        game.Until(() => Top is OtherPlayerProfileView { ViewModel.HasUser: true });
+        game.Await(game.Services.Resolve<FriendsService>().BlockUserAsync(other.Uid!));
+        scene.Run(1);
+        scene.Back();
+        game.Until(() => Top is CommentsView && !Thread.Comments!.Contains(other));
     }
 
     [Fact]
-    public void A_long_thread_comes_in_pages_and_a_text_that_is_not_posted_stays()
+    public void A_long_thread_comes_in_pages_and_a_restore_code_is_neither_posted_nor_kept()
     {
         OpenLongThread();
         for (var i = 0; Thread.Comments!.Count == 20 && i < 100; i++)
@@ -110,11 +124,10 @@ public sealed class CommentScreenTests : IDisposable
         Assert.Equal(newest, Thread.Comments);
         Assert.Equal(asked, game.Asked.Count(static x => x == nameof(CommentsRequest)));
 
-        var secret = $"Psst: {game.Player.RCode!.ToLowerInvariant()}!";
-        Write("Comments", secret);
+        Write("Comments", $"Psst: {game.Player.RCode!.ToLowerInvariant()}!");
         scene.Click("Sending/Send");
         game.Until(() => scene.Has("Warning"));
-        Assert.Equal(secret, scene.Find<TextField>("Field").Text);
+        Assert.Equal("", scene.Find<TextField>("Field").Text);
         Assert.Equal(asked, game.Asked.Count(static x => x == nameof(CommentsRequest)));
         scene.Run(1);
         scene.SavePicture("comments-warning");

@@ -59,7 +59,7 @@ public sealed class CommentsServiceTests : IDisposable
         Assert.Equal((4, false), (Load().Count, sent[^1].CommentsCount));
 
         var mine = rig.Network.Await(comments.SendCommentAsync("LowWater", " Shit, it was the boiler's door. \n"))!;
-        Assert.Equal((9ul, "me", "****, it was the boiler*s door."), (mine.ID, mine.Uid, mine.Text));
+        Assert.Equal((9ul, "me", "****, it was the boiler's door."), (mine.ID, mine.Uid, mine.Text));
         Assert.Equal(("Shit, it was the boiler's door.", "en"), (sent[^1].Text, sent[^1].Lang));
         Assert.Equal(5, Load().Count);
         var deleted = new List<StoryReply>();
@@ -91,7 +91,7 @@ public sealed class CommentsServiceTests : IDisposable
 
     [Theory]
     [InlineData("Motherfucker", "************")]
-    [InlineData("a bastards' \"tea\";\n#1\r", "a *******s* *tea**\n*1*")]
+    [InlineData("a bastards' \"tea\";\n#1\r", "a *******s' \"tea\";\n#1\r")]
     [InlineData("吃屎了", "**了")]
     [InlineData("The Help Desk, ADMINS and kasutama sabisu", "The Help Desk, *****S and ***************")]
     [InlineData("", "")]
