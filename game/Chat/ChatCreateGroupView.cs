@@ -26,7 +26,10 @@ public sealed partial class ChatCreateGroupViewModel(ChatService chatService, Fr
     public async Task<ListModel<FriendDetails>> InitializeAsync()
     {
         await friendsService.FetchListAsync();
-        return Users = new(await friendsService.DoCreateDetailsListAsync([.. friendsService.Friends.Select(static x => x.Uid)], FriendActionType.None));
+        // After a failure nobody is listed, which doesn't mean that there is nobody.
+        if (await friendsService.DoCreateDetailsListAsync([.. friendsService.Friends.Select(static x => x.Uid)], FriendActionType.None) is not { } friends)
+            return [];
+        return Users = new(friends);
     }
 
     /// <returns>Whether the group was founded. After a refusal the friends stay chosen.</returns>

@@ -5,20 +5,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A window in the picture of the contacts' house, lit while that contact was online lately.</summary>
+/// <summary>A window in the picture of the contacts' house, lit when a contact lives there.</summary>
 /// <param name="Friend">Null for windows without a contact.</param>
 public sealed record FriendWindow(FriendDetails? Friend)
 {
     public const int Count = 12;
 
-    /// <summary>Only the last login is known, so a contact counts as online for two hours.</summary>
-    private const long SecondsAwake = 2 * 3600;
-
     public bool IsLivedIn => Friend is not null;
     public Monster? Person => Friend?.FavoriteMob;
-    public bool IsAwake => Friend is not null && IsUp(Friend);
-
-    public static bool IsUp(FriendDetails friend) => friend.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
 
     /// <summary>Contacts who were online last come first.</summary>
     public static ListModel<FriendWindow> Of(IEnumerable<FriendDetails> friends)

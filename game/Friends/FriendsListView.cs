@@ -31,12 +31,13 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     /// <summary>Number of contacts and the most there may be.</summary>
     [ObservableProperty] private string heading = "";
 
-    [ObservableProperty] private string awake = "";
-
     private bool alreadyUpdatingList;
 
     /// <summary>The list chosen while another one was loading.</summary>
     private FriendListType wanted;
+
+    /// <summary>The latest rows of each list.</summary>
+    private readonly Dictionary<FriendListType, List<FriendDetails>> known = [];
 
     public bool HasNobody => Details is { Count: 0 };
 
@@ -87,22 +88,24 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     {
         ShowControls(type);
         await friendsService.FetchListAsync();
-        var rows = await friendsService.DoCreateDetailsListAsync(GetEntries(type), GetActions(type));
+        var entries = GetEntries(type);
+        if (await friendsService.DoCreateDetailsListAsync(entries, GetActions(type)) is { } fetched)
+            known[type] = fetched;
+        // After a failure the rows stay, except those of people who have left the list.
+        var rows = known.GetValueOrDefault(type)?.FindAll(x => entries.Contains(x.Uid));
         var format = type switch
         {
             FriendListType.Requests => "FriendsRequestDetailsFormat",
             FriendListType.Blocked => "FriendsBlockedDetailsFormat",
             _ => "FriendsListDetailsFormat",
         };
-        Heading = localization.GetLocalizedString(format, "UI", rows.Count, friendsService.MaxFriends) ?? "";
+        Heading = localization.GetLocalizedString(format, "UI", rows?.Count ?? entries.Count, friendsService.MaxFriends) ?? "";
         AcceptAllCommand.NotifyCanExecuteChanged();
         RejectAllCommand.NotifyCanExecuteChanged();
         if (type == FriendListType.Friends)
-        {
-            Windows = FriendWindow.Of(rows);
-            Awake = rows.Count == 0 ? "" : localization.GetLocalizedString("FriendsAwake", "UI", rows.Count(FriendWindow.IsUp), rows.Count) ?? "";
-        }
-        return Details = rows;
+            Windows = FriendWindow.Of(rows ?? []);
+        Details = rows;
+        return rows ?? [];
     }
 
     private List<string> GetEntries(FriendListType type) => type switch

@@ -52,7 +52,7 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
     private async Task<List<FriendDetails>> FindAsync()
     {
         var found = IsIdSearch ? await friendsService.SearchIDAsync(SearchIDText.Trim(), Shard) : await friendsService.SearchNameAsync(SearchNameText, Shard);
-        return await friendsService.DoCreateDetailsListAsync(found, FriendActionType.DirectMessage | FriendActionType.Ask);
+        return await friendsService.DoCreateDetailsListAsync(found, FriendActionType.DirectMessage | FriendActionType.Ask) ?? [];
     }
 }
 

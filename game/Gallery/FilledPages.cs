@@ -68,7 +68,7 @@ public abstract class ContactsScreenPage(string route) : HouseScreenPage(route)
         var view = await base.OpenAsync(services);
         var (player, house) = (services.Resolve<PlayerProfile>(), services.Resolve<HouseMembership>());
         var people = await services.Resolve<FriendsService>().DoCreateDetailsListAsync(
-            [.. (house.Guild?.Members?.Keys ?? Enumerable.Empty<string>()).Where(x => x != player.Uid).Take(Contacts)], FriendActionType.DirectMessage);
+            [.. (house.Guild?.Members?.Keys ?? Enumerable.Empty<string>()).Where(x => x != player.Uid).Take(Contacts)], FriendActionType.DirectMessage) ?? [];
         if (view is not null)
             await ShowAsync(view, people);
         return view;

@@ -15,15 +15,16 @@ public sealed class FriendsService : IDisposable
     private readonly IMessenger messenger;
     private readonly IncidentalService incidentalService;
     private readonly IModelMultiContainerProvider cacheContainer;
+    private readonly NewsOrder newsOrder;
     private readonly List<string> askFriends = [];
     private bool didFetchList;
 
     public FriendsService(
         INetworkService networkService, IncidentalService incidentalService, PlayerProfile player, IPopupFactory popupFactory, IMessenger messenger,
-        IModelMultiContainerProvider cacheContainer)
+        IModelMultiContainerProvider cacheContainer, NewsOrder newsOrder)
     {
         (this.networkService, this.incidentalService, this.player) = (networkService, incidentalService, player);
-        (this.popupFactory, this.messenger, this.cacheContainer) = (popupFactory, messenger, cacheContainer);
+        (this.popupFactory, this.messenger, this.cacheContainer, this.newsOrder) = (popupFactory, messenger, cacheContainer, newsOrder);
         incidentalService.RegisterListener(UpdateIncidentals);
     }
 
@@ -69,8 +70,10 @@ public sealed class FriendsService : IDisposable
 
     public async Task<bool> AskFriendAsync(string uid, bool disableResultsPopup = false)
     {
-        if (await SendAsync(new() { Ask = uid }) is null)
+        if (await SendAsync(new() { Ask = uid }) is not { } response)
             return false;
+        // Older lists don't contain this one yet.
+        newsOrder.IsNewest(response, nameof(response.Asked));
         if (!IsFriend(uid))
             askFriends.Add(uid);
         TellFriendsChanged();
@@ -155,7 +158,7 @@ public sealed class FriendsService : IDisposable
     {
         if (Blocks is not null)
             return;
-        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchGoodAsync<ChatResponse>() is not { } response)
+        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchGoodAsync<ChatResponse>() is not { } response || !newsOrder.IsNewest(response, nameof(Blocks)))
             return;
         Blocks = [.. response.BlockedUsers ?? []];
         OnBlockedChanged?.Invoke();
@@ -174,13 +177,14 @@ public sealed class FriendsService : IDisposable
         searchIDText == player.Uid ? [] : (await SendAsync(new() { FindID = searchIDText, FindShard = shard }))?.FoundUsers ?? [];
 
     /// <summary>One row for each player, in this order, without players who don't exist any more.</summary>
-    public async Task<List<FriendDetails>> DoCreateDetailsListAsync(List<string> entries, FriendActionType actionTypes)
+    /// <returns>Null when the players couldn't be fetched.</returns>
+    public async Task<List<FriendDetails>?> DoCreateDetailsListAsync(List<string> entries, FriendActionType actionTypes)
     {
         if (entries.Count == 0)
             return [];
         var players = await networkService.Do(new UserDataRequest { IDs = entries, IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
         if (players is not { Incidentals.Users: { } users })
-            return [];
+            return null;
         var gids = users.Select(static x => x.Gid).OfType<string>().Distinct().ToList();
         var houses = gids.Count == 0 ? null : await networkService.Do(new GuildDataRequest { IDs = gids }).FetchAsync<GuildDataResponse>();
         var found = (houses?.Incidentals.Guilds ?? []).DistinctBy(static x => x.Gid).ToDictionary(static x => x.Gid!);
@@ -198,8 +202,10 @@ public sealed class FriendsService : IDisposable
 
     private void Take(FriendResponse response)
     {
-        (Friends, Requests) = (response.Incidentals.Friends ?? [], response.Incidentals.FriendRequests ?? []);
-        askFriends.RemoveAll(x => response.Asked?.Contains(x) != true);
+        // An answer that was overtaken by a newer one comes without its lists.
+        (Friends, Requests) = (response.Incidentals.Friends ?? Friends, response.Incidentals.FriendRequests ?? Requests);
+        if (newsOrder.IsNewest(response, nameof(response.Asked)))
+            askFriends.RemoveAll(x => response.Asked?.Contains(x) != true);
         didFetchList = true;
         UpdateRedDot();
     }

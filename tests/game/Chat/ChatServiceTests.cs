@@ -22,7 +22,7 @@ public sealed class ChatServiceTests : IDisposable
     {
         var network = rig.Network;
         topics = new(network.Incidentals, network.Logger, network.Network, network.Time, network.Messenger, live);
-        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content);
+        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content, new());
         chat = CreateChat();
         rig.World.Files["Shards.json"] = """{"1":{"Name":"First Light"}}""";
         rig.World.Files["Clusters.json"] = "{}";

@@ -24,7 +24,7 @@ public sealed class ServerNotificationTests : IDisposable
         network.Await(network.Shards.InitializeOnEntryAsync(default));
         network.Await(rig.Clusters.InitializeOnEntryAsync(default));
         topics = new(network.Incidentals, network.Logger, network.Network, network.Time, network.Messenger, live);
-        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content);
+        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content, new());
         var chat = new ChatService(
             rig.Profile, rig.House, rig.Parts.News, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, DispatchProxy.Create<ILocalization, StartTests.Silence>(), network.Logger);
         notices = new(topics, network.Messenger, rig.Profile, rig.Parts.Save, rig.House, network.Logger, network.Time, network.Network, chat, friends,

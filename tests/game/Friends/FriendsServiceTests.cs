@@ -1,0 +1,72 @@
+using System.Reflection;
+using Brindle;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class FriendsServiceTests : IDisposable
+{
+    private readonly PlayerRig rig = new();
+    private readonly FriendsService friends;
+    private readonly FriendsListViewModel screen;
+
+    public FriendsServiceTests()
+    {
+        var network = rig.Network;
+        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content, new());
+        screen = new(friends, network.Factory, DispatchProxy.Create<ILocalization, StartTests.Silence>());
+        rig.World.On<ChatRequest>(static _ => new ChatResponse { BlockedUsers = ["rude"] });
+        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
+    }
+
+    public void Dispose()
+    {
+        friends.Dispose();
+        rig.Dispose();
+    }
+
+    /// <summary>The player asks Hector while an older answer, which knows neither Wick nor that, is on its way.</summary>
+    [Fact]
+    public void A_late_answer_takes_no_contact_away()
+    {
+        Answer(7, ["wick"], ["pell"], asked: ["hector"]);
+        rig.Network.Await(friends.AskFriendAsync("hector", disableResultsPopup: true));
+        Answer(6, [], [], asked: []);
+        rig.Network.Await(friends.FetchListAsync());
+        Assert.Equal((true, true, true), (friends.IsFriend("wick"), friends.IsRequested("pell"), friends.IsAsking("hector")));
+
+        Answer(8, [], [], asked: []);
+        rig.Network.Await(friends.FetchListAsync());
+        Assert.Equal((false, false, false), (friends.IsFriend("wick"), friends.IsRequested("pell"), friends.IsAsking("hector")));
+    }
+
+    [Fact]
+    public void Rows_stay_when_they_cannot_be_fetched_again()
+    {
+        Answer(1, ["wick", "pell"], []);
+        Assert.Equal(["wick", "pell"], Load(FriendListType.Friends));
+
+        rig.World.On<UserDataRequest>(static _ => new UserDataResponse { ExpectedErrorKey = APIExceptionConstants.NOT_ALLOWED });
+        Answer(2, ["pell", "hector"], []);
+        Assert.Equal(["pell"], Load(FriendListType.Friends));
+        // Nothing is known of this list, also not that it is empty.
+        Assert.Empty(Load(FriendListType.Blocked));
+        Assert.False(screen.HasNobody);
+        Assert.Equal(["pell"], Load(FriendListType.Friends));
+    }
+
+    private IEnumerable<string> Load(FriendListType list)
+    {
+        rig.Network.Await(screen.DoListFriendsAsync(list, forced: true));
+        return screen.DetailsAsync!.Result.Select(static x => x.Uid);
+    }
+
+    private void Answer(long order, string[] contacts, string[] requests, HashSet<string>? asked = null)
+    {
+        var answer = new FriendResponse { Asked = asked, Incidentals = new() { Friends = [.. contacts.Select(Entry)], FriendRequests = [.. requests.Select(Entry)] } };
+        rig.World.OnCall(nameof(FriendRequest), x => Task.FromResult(new WebAnswer(x.Url, 200, CommonUtils.SerializeBinary(answer), null) { Order = order }));
+
+        static FriendEntry Entry(string uid) => new() { Uid = uid };
+    }
+}
