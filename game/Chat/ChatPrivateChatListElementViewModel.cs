@@ -29,6 +29,9 @@ public sealed class ChatPrivateChatListElementViewModel
     /// <summary>Set only for the house's notice board.</summary>
     public GuildIncidental? Guild { get; set; }
 
+    /// <summary>The row has room for one line.</summary>
+    public string? PreviewLine => LastMessagePreview?.ReplaceLineEndings(" ");
+
     public bool HasUnread => UnreadCount > 0;
     public bool IsTyping => TypingUsers is not null;
     public bool HasMessage => LastMessage is not null;

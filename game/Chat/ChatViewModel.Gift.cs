@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -39,9 +40,22 @@ public sealed partial class ChatViewModel
         ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + HouseService.SecondsOfGifts);
     }
 
-    /// <summary>Only the newest gift in the chat can still be claimed.</summary>
-    partial void OnChatGuildGiftChanged(ChatGuildRewardViewModel? value) => ShowHouseGift();
+    /// <summary>A gift that nobody has sent in its hour is due again tomorrow.</summary>
+    private async Task EndHourAsync(ChatGuildRewardViewModel gift)
+    {
+        await Wait.Until(() => ChatGuildGift != gift || timeService.NowUTX >= gift.NextSendTimeEnd, Leaving);
+        if (ChatGuildGift == gift)
+            ChatGuildGift = gift with { Sendable = false, NextSendTime = gift.NextSendTime + Constants.SECONDS_IN_DAY, NextSendTimeEnd = gift.NextSendTimeEnd + Constants.SECONDS_IN_DAY };
+    }
 
+    partial void OnChatGuildGiftChanged(ChatGuildRewardViewModel? value)
+    {
+        ShowHouseGift();
+        if (value is { Sendable: true })
+            EndHourAsync(value).Forget();
+    }
+
+    /// <summary>Only the newest gift in the chat can still be claimed.</summary>
     private void ShowHouseGift()
     {
         var isLast = true;

@@ -134,12 +134,11 @@ public sealed partial class StoryChatViewModel(
             storyChatService.ManualProgressChat(chat.Name).Forget();
     }
 
-    /// <summary>After a refusal the answers are shown again.</summary>
+    /// <summary>After a refusal the screen closes. The question waits there.</summary>
     private async Task HandleChoicePickAsync(int choice)
     {
-        if (ActiveChatData is { } chat && !await storyChatService.MakeChoiceForChat(chat.Name, choice) && chat == ActiveChatData
-            && storyChatService.GetCurrentEntryForChat(chat.Name) is { Type: StoryChatEntryType.Choice } entry)
-            Show(entry);
+        if (ActiveChatData is { } chat && !await storyChatService.MakeChoiceForChat(chat.Name, choice) && Popups.FindTopPopup<StoryChatView>(x => x.ViewModel == this) is { } screen)
+            await Popups.CloseThisPopupAsync(screen);
     }
 
     private void SyncActiveChat()

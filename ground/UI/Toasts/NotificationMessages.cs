@@ -31,6 +31,10 @@ public sealed class ChatMessageNotificationMessage(string playerName, string? me
 {
     public string PlayerName { get; set; } = playerName;
     public int? Stamp { get; set; } = stamp;
+
+    /// <summary>The toast has room for one line.</summary>
+    public string? Line => Message?.ReplaceLineEndings(" ");
+
     public string? StampAddress => Stamp is { } number ? $"stamp_{number}" : null;
 }
 

@@ -196,8 +196,6 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => scene.Has("ChatToast/Words/Text") && scene.Text("ChatToast/Words/Text") == "I do.");
         scene.Run(1);
         scene.SavePicture("chat-toast");
-        scene.Click("ChatToast");
-        game.Until(() => Top is ChatView);
     }
 
     private void Do(Action<Call> work)

@@ -306,6 +306,16 @@ public sealed class HouseScreenTests : IDisposable
         played.Game.Await(played.Popups.CloseThisPopupAsync(board));
         scene.Run(1);
         played.SavePicture("house-gift-taken");
+
+        // What nobody sends in its hour is due again tomorrow.
+        var now = played.Get<HouseService>().Now;
+        chat.ChatGuildGift = new(Claimable: false, Sendable: true, ICanSend: false, now - 10, now + 10);
+        scene.Run(0.5);
+        played.SavePicture("house-gift-awaited");
+        Assert.True(chat.ChatGuildGift.IsAwaited);
+        clock.Advance(10);
+        scene.Run(0.5);
+        Assert.Equal((true, now + 86390), (chat.ChatGuildGift.IsQuiet, chat.ChatGuildGift.NextSendTime));
         Assert.Empty(played.Complaints);
 
         void ReadThanks()

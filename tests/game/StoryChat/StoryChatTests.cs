@@ -173,6 +173,12 @@ public sealed class StoryChatTests
         played.Scene.Click("Confirm");
         played.Until(() => opened.Result.WaitForChoices().IsCompleted);
         Assert.Null(opened.Result.WaitForChoices().Result);
+
+        opened = played.Popups.ShowPopupOnTopAsync<StoryChatOneShotView>("NotForRafael", 0);
+        played.Until(() => opened.IsCompleted && played.Scene.Has("People/0 Member"));
+        played.Scene.Run(1);
+        played.SavePicture("StoryChatReplay-group");
+        Assert.Equal("5 people", played.Scene.Text("Who/Members"));
         Assert.Empty(played.Complaints);
     }
 
