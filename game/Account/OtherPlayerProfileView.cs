@@ -32,7 +32,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     private string id = "";
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone), nameof(Portrait), nameof(PortraitBackground))]
+    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone), nameof(Portrait), nameof(PortraitBackground), nameof(HasFrame))]
     private UserDataIncidental? user;
 
     /// <summary>Whether the server has said who this is, or that it doesn't know.</summary>
@@ -68,11 +68,12 @@ public sealed partial class OtherPlayerProfileViewModel(
     public string ShardName => User is null ? "-" : shards.ShardName(User.Shard);
     public Monster? Portrait => User is null ? null : monsters.Get(User.Icon);
     public string? PortraitBackground => Portrait?.SpriteFullSizeRarityFrameAddress();
+    public bool HasFrame => PortraitBackground is not null;
     public string? Gid => User?.Gid;
     public string House => Guild?.Name ?? "";
     public bool HasHouse => Guild is not null;
 
-    /// <summary>Hidden when the profile was opened from the house's page: it would lead back there.</summary>
+    /// <summary>Not when the profile was opened from the house's page: it would lead back there.</summary>
     public bool CanInspectHouse => HasHouse && popups.FindTopPopup<OtherPlayerHouseDetailsView>()?.ViewModel.Guild?.Gid != Gid;
 
     public string AskButtonText => friends.IsAsking(id) ? "UI/PersonAsked" : "UI/PersonAsk";
@@ -188,27 +189,27 @@ public sealed partial class OtherPlayerProfileViewModel(
 /// <remarks>User object: the player's id.</remarks>
 public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerProfileViewModel>
 {
-    [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    /// <summary>A chat that is already open shows the talk, so the screens above it close.</summary>
     [Wired]
     public async Task SendChatMessage()
     {
         var uid = ViewModel.Uid;
-        await popups.CloseThisPopupAsync(this);
         if (popups.FindTopPopup<ChatView>() is { } chat)
+        {
+            await popups.CloseAllUntilThisPopup(chat);
             chat.DoOpenDirectChat(uid);
-        else
-            await popups.ShowPopupOnTopAsync<ChatView>(uid);
+            return;
+        }
+        await popups.CloseThisPopupAsync(this);
+        await popups.ShowPopupOnTopAsync<ChatView>(uid);
     }
 
     [Wired]
-    public void ShowHouseDetails()
-    {
-        if (ViewModel.CanInspectHouse)
-            popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(ViewModel.Gid).Forget();
-    }
+    public void ShowHouseDetails() => popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(ViewModel.Gid).Forget();
 
     [Wired]
     public void ShowPlatoons() => GetComponent<NavigatePlayerPlatoons>()!.Navigate(ViewModel.Uid);

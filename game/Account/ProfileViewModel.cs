@@ -32,12 +32,14 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty] private int currentMessageLength;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool canSaveMessage;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool hasSavedMessage;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(PortraitBackground))] private Monster? portrait = player.FavoriteMob;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(PortraitBackground), nameof(HasFrame))] private Monster? portrait = player.FavoriteMob;
     [ObservableProperty] private ListModel<ProfileCompanion> inFront = [];
     [ObservableProperty] private ListModel<ProfileCompanion> behind = [];
 
     /// <summary>The frame of the character's rarity.</summary>
     public string? PortraitBackground => Portrait?.SpriteFullSizeRarityFrameAddress();
+
+    public bool HasFrame => PortraitBackground is not null;
 
     public string Uid => player.Uid ?? "";
     public long Rank => player.Rank;
@@ -105,7 +107,7 @@ public sealed partial class ProfileViewModel(
         var isFree = isFirstName || variables.Get(ClientVariable.FreeNameChange, "").Length == 0;
         var cost = isFree ? 0 : publicNameCost;
         var message = isFree && !isFirstName ? "ProfileNameFree" : null;
-        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost, message) is not { } name || !await AgreesToPayAsync("NamePaidConfirmation", cost))
+        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost, message) is not { } name || name == player.CustomName || !await AgreesToPayAsync("NamePaidConfirmation", cost))
             return;
         PlayerName = name;
         var response = await ChangeAsync(new() { NewName = name });
@@ -118,7 +120,7 @@ public sealed partial class ProfileViewModel(
     [RelayCommand]
     private async Task OpenPrivateNameInputView()
     {
-        if (await AskNameAsync("ProfileEditPrivateNamePopupTitle", PrivateName, PrivateNameWidth, cost: 0) is not { } name)
+        if (await AskNameAsync("ProfileEditPrivateNamePopupTitle", PrivateName, PrivateNameWidth, cost: 0) is not { } name || name == player.PrivateName)
             return;
         PrivateName = name;
         await ChangeAsync(new() { PrivateName = name });
@@ -152,7 +154,9 @@ public sealed partial class ProfileViewModel(
         var cost = player.BirthdayChangeFree ? 0 : birthdayCost;
         if (await popups.ShowPopupOnTopAsync<GenericDateInputView>("ProfileEditDatePopupTitle", null, null, null, cost) is not { } question)
             return;
-        if (await question.GetDateAsync(BirthDay, BirthMonth) is not { IsSuccess: true, Value: var (day, month) } || !await AgreesToPayAsync("BirthdayPaidConfirmation", cost))
+        if (await question.GetDateAsync(BirthDay, BirthMonth) is not { IsSuccess: true, Value: var (day, month) })
+            return;
+        if ((day, month) == (player.BirthDay, player.BirthMonth) && !player.BirthdayChangeFree || !await AgreesToPayAsync("BirthdayPaidConfirmation", cost))
             return;
         (BirthDay, BirthMonth) = (day, month);
         await ChangeAsync(new() { BirthMonth = month, BirthDay = day });

@@ -19,6 +19,9 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
     private const string BrokenFile = "save.json.broken";
     private const string RestoreFile = "restore";
 
+    /// <summary>Preferences of whoever uses this device, in any account: language, notices and the window.</summary>
+    private static readonly string[] preferencesOfDevice = ["selected-locale", "NotificationPromptInitial", "NotificationPermission", "FullScreen"];
+
     /// <summary>A story that divides by zero leaves a value that is no number; the save must be written all the same.</summary>
     private static readonly JsonSerializerOptions format = new(CommonUtils.CreateOption_DontIgnoreDefaultProperties())
     {
@@ -269,14 +272,11 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
 
     private void ForgetPreferences()
     {
-        const string Locale = "selected-locale", Prompt = "NotificationPromptInitial";
-        var (locale, wasPrompted) = (preferences.GetString(Locale), preferences.HasKey(Prompt));
+        var kept = preferencesOfDevice.Where(preferences.HasKey).Select(x => (Key: x, Value: preferences.GetString(x))).ToArray();
         preferences.DeleteAll();
         preferences.SetInt(content.ClientConfig.TermsOfServiceKey ?? "tos", 1);
-        if (locale.Length > 0)
-            preferences.SetString(Locale, locale);
-        if (wasPrompted)
-            preferences.SetInt(Prompt, 1);
+        foreach (var (key, value) in kept)
+            preferences.SetString(key, value);
     }
 
     private void Use(LocalSaveData save)
