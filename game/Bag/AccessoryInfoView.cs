@@ -8,13 +8,13 @@ namespace Nightlore;
 
 /// <summary>Explains an accessory, and offers to sell it where that is possible.</summary>
 public sealed partial class AccessoryInfoViewModel(
-    INLInventoryProvider inventory, IPopupFactory popupFactory, IModelContainerProviderEnumerable<ItemLocations> places) : VisualViewModelBase
+    INLInventoryProvider inventory, IPopupFactory popupFactory, IModelContainerProviderEnumerable<ItemLocations> places, IEnumerable<IPassingPlaces> passing) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind))] private AccessoryInstanceDetails? details;
     [ObservableProperty] private long quantity = 1;
     [ObservableProperty] private bool isSellable;
 
-    public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory).Count > 0;
+    public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory, passing).Count > 0;
 
     private PackageItemData? Sought => Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
 

@@ -66,7 +66,8 @@ public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider 
     {
         try
         {
-            // Without an album the player can look at the postcards, but not take one.
+            // A trade tells of itself before it has ended. Without an album the player can look at the postcards, but not take one.
+            CountPacks();
             var trades = shop.Length == 0 ? null : await shops.GetShopTradeDetails(shop, filterUnavailableTrades: QuantityHeld > 0);
             shopTrades = trades;
             if (!pending.TrySetResult(trades))

@@ -32,7 +32,8 @@ public sealed partial class ExchangeShopService
         if (response is null)
             return;
         IsAlchemyCountInitialized = true;
-        (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(player.Shard));
+        if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
+            (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(player.Shard));
     }
 
     /// <summary>Starts the count again on a new day.</summary>
@@ -57,7 +58,8 @@ public sealed partial class ExchangeShopService
             return;
         if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchGoodAsync<AlchemyResponse>() is not { } response)
             return;
-        ExistingAlchemyCount = response.ExistingAlchemyCount;
+        if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
+            ExistingAlchemyCount = response.ExistingAlchemyCount;
         await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
         foreach (var shop in (Shops ?? []).Where(static x => x.Value.Trades?.Values.Any(IsShopTradeTypeAlchemy) == true).Select(static x => x.Key).ToArray())
             NotifyListeners(shop);

@@ -30,6 +30,7 @@ public sealed partial class ExchangeShopService : IDisposable
     private readonly TimeService timeService;
     private readonly IPopupFactory popupFactory;
     private readonly IMessenger messenger;
+    private readonly NewsOrder newsOrder;
     private readonly ILogger logger;
     private readonly Dictionary<string, List<Action<string>>> listeners = [];
     private int countsFromVersion;
@@ -37,10 +38,11 @@ public sealed partial class ExchangeShopService : IDisposable
     public ExchangeShopService(
         NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages, JsonInvalidationService contentFiles, ShardService shards,
         PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
-        IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, ILogger logger)
+        IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, NewsOrder newsOrder, ILogger logger)
     {
         (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network, cachedLists, incidentals, packages, contentFiles, shards);
-        (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.logger) = (player, variables, inventory, catalogue, time, popups, messenger, logger);
+        (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.newsOrder, this.logger) =
+            (player, variables, inventory, catalogue, time, popups, messenger, newsOrder, logger);
         incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);
     }
 
@@ -131,7 +133,7 @@ public sealed partial class ExchangeShopService : IDisposable
     /// <summary>Takes the counts from a new list only; a cached one is older than the trades made since.</summary>
     private void TakeCounts(ExchangeShopResponse response)
     {
-        if (response.IsErroredOrMaintenance)
+        if (response.IsErroredOrMaintenance || !newsOrder.IsNewest(response, nameof(ExistingTradeCounts)))
             return;
         var listing = NetworkCacheUtility.ExchangeShopRequest;
         var version = cachedLists.GetCacheVersion(listing.GetCacheIdentifier());

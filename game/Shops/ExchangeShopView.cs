@@ -175,15 +175,23 @@ public abstract class ShopTabsView : ExchangeShopViewBase<GenericExchangeShopVie
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         base.OnViewInitialize(userObjects);
-        tabs?.Select(tabs.Find(x => x.SceneObject.Name == ViewModel.ShopName));
+        SelectTab(ViewModel.ShopName);
+    }
+
+    protected override void OnViewReload(object?[]? userObjects)
+    {
+        base.OnViewReload(userObjects);
+        SelectTab(ViewModel.ShopName);
     }
 
     protected override async Task TurnToSoughtAsync()
     {
         await ViewModel.ShopTradesAsync!;
         if (tabs is not null && await ViewModel.FindShopOfSoughtAsync(tabs.GetComponentsInChildren<Tab>().Select(static x => x.SceneObject.Name)) is { } shop && !IsDestroyed)
-            tabs.Select(tabs.Find(x => x.SceneObject.Name == shop));
+            SelectTab(shop);
     }
+
+    private void SelectTab(string shop) => tabs?.Select(tabs.Find(x => x.SceneObject.Name == shop));
 }
 
 public sealed class ExchangeShopView : ShopTabsView

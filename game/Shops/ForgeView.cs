@@ -83,9 +83,14 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        if (ViewModel.Rank <= ForgeExchangeShopViewModel.LastRankForSR)
-            TabsGroupSelection?.Select(SRTab);
+        SelectFirstTab();
         base.OnViewInitialize(userObjects);
+    }
+
+    protected override void OnViewReload(object?[]? userObjects)
+    {
+        SelectFirstTab();
+        base.OnViewReload(userObjects);
     }
 
     protected override async Task TurnToSoughtAsync()
@@ -93,6 +98,13 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
         await ViewModel.ShopTradesAsync!;
         if (!IsDestroyed && ViewModel.RarityOfSought is { } rarity)
             TabsGroupSelection?.Select(TabsGroupSelection.Find(x => x.SceneObject.Name == $"{rarity}"));
+    }
+
+    /// <summary>The view model begins with the same rarity.</summary>
+    private void SelectFirstTab()
+    {
+        if (ViewModel.Rank <= ForgeExchangeShopViewModel.LastRankForSR)
+            TabsGroupSelection?.Select(SRTab);
     }
 }
 

@@ -71,12 +71,15 @@ internal sealed class SoughtTrade
         RevealAsync(list, trade).Forget();
     }
 
-    /// <summary>Scrolls to the trade. The list knows the position one frame later.</summary>
+    /// <summary>Scrolls to the trade, and puts the keyboard's ring there. The list knows the position one frame later.</summary>
     private static async Task RevealAsync(VirtualLayout list, ShopTradeDetails trade)
     {
         await Wait.Frames(2);
-        if (!list.IsDestroyed && list.FindCell(trade) is { } cell)
-            list.GetComponentInParent<ScrollViewBase>()?.Reveal(cell);
+        if (list.IsDestroyed || list.FindCell(trade) is not { } cell)
+            return;
+        list.GetComponentInParent<ScrollViewBase>()?.Reveal(cell);
+        if (list.Host.Part<EventSystem>() is { ShowsFocus: true } events)
+            events.WalkTo(cell.SceneObject);
     }
 }
 

@@ -13,7 +13,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     [ObservableProperty] private ShopTradeDetails? trade;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowWarning))] private string warningKey = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(CanChooseMost))] private bool isDoingRequest;
 
     protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
 
@@ -22,6 +22,9 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     public bool CanTrade => CanAfford && !IsDoingRequest;
     public virtual bool CanIncrease => !IsDoingRequest && Trade?.CanIncrease == true;
     public bool CanDecrease => !IsDoingRequest && Trade?.CanDecrease == true;
+
+    /// <summary>Also for more than the player can pay for, which "Max" lowers.</summary>
+    public bool CanChooseMost => CanIncrease || (CanDecrease && !CanAfford);
     public int Amount => Trade?.Amount ?? 0;
     public int Limit => Trade?.Limit ?? 0;
 
@@ -76,8 +79,8 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     {
         while (CanAfford && CanIncrease)
             ExchangeShopService.Increase(Trade!);
-        if (!CanAfford)
-            Decrease();
+        while (!CanAfford && CanDecrease)
+            ExchangeShopService.Decrease(Trade!);
         NotifyAll();
     }
 
@@ -104,7 +107,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     protected virtual void NotifyAll()
     {
-        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey) })
+        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(CanChooseMost), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey) })
             OnPropertyChanged(name);
     }
 }
@@ -190,7 +193,7 @@ public sealed class ShopTradeView : ShopTradeViewBase<ShopTradeViewModel>
     public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade, string warningKey = "") => popupFactory.ShowPopupOnTopAsync<ShopTradeView>(trade, warningKey).Forget();
 }
 
-/// <summary>Shows the goods only; the amount is chosen in the shop's list behind it.</summary>
+/// <summary>Explains the goods and trades them, but the amount is chosen in the shop's list behind it.</summary>
 public sealed class ShopTradeVariantView : ShopTradeViewBase<ShopTradeViewModel>
 {
     public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade) => popupFactory.ShowPopupOnTopAsync<ShopTradeVariantView>(trade).Forget();

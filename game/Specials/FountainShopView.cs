@@ -36,7 +36,14 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     {
         (Fountain, specialViewModel) = (specialsService.GetFountain(name), screen);
         viewMessenger.Register(this);
+        specialsService.OnSpecialsUpdated += TellSteps;
         LoadRewardsAsync().Forget();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        specialsService.OnSpecialsUpdated -= TellSteps;
     }
 
     public async Task DoFountainClaimAsync()
@@ -52,6 +59,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         }
 
         FountainResponse? response;
+        var step = paid.CurrentStep;
         IsDoingRequest = true;
         try
         {
@@ -64,13 +72,9 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         if (response is null)
             return;
 
-        paid.CurrentStep++;
-        OnPropertyChanged(nameof(Fountain));
-        OnPropertyChanged(nameof(CurrentCost));
-        OnPropertyChanged(nameof(HasStepsRemaining));
-        OnPropertyChanged(nameof(ThrowKey));
-        OnPropertyChanged(nameof(Steps));
-        TellStones();
+        // A list that came meanwhile may count it already.
+        paid.CurrentStep = Math.Max(paid.CurrentStep, step + 1);
+        TellSteps();
         if (!CanDoFountain)
         {
             specialsService.RemoveNotification(paid.Name);
@@ -91,6 +95,16 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     {
         if (Fountain is { } shown)
             Rewards = await packages.GetPackagesDictAsync([.. shown.InvestmentSteps.Select((_, i) => RewardOf(shown, i))], ResponseHandling.None) ?? [];
+    }
+
+    private void TellSteps()
+    {
+        OnPropertyChanged(nameof(Fountain));
+        OnPropertyChanged(nameof(CurrentCost));
+        OnPropertyChanged(nameof(HasStepsRemaining));
+        OnPropertyChanged(nameof(ThrowKey));
+        OnPropertyChanged(nameof(Steps));
+        TellStones();
     }
 
     private void TellStones()

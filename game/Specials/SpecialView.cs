@@ -50,14 +50,17 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
         ViewModel.PageOpened += RevealButton;
         ViewModel.FreeSpinLeft += WalkOn;
         ViewModel.Initialize(ShopContainer);
-        ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
+        ViewModel.OpenShop(NameIn(userObjects));
     }
 
     /// <summary>Sets the arrows once, since the row only reports changes.</summary>
     protected override void OnViewEnter(object?[]? userObjects) => OnScroll();
 
     /// <summary>Opens another special while this screen is already open.</summary>
-    protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
+    protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(NameIn(userObjects));
+
+    /// <summary>Whoever is sent here for a thing brings more than the name.</summary>
+    private static string? NameIn(object?[]? userObjects) => userObjects?.OfType<string>().FirstOrDefault();
 
     /// <summary>Scrolls to the button of the open special.</summary>
     private void RevealButton()

@@ -40,18 +40,19 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private readonly NetworkCacheTimestampService cachedLists;
     private readonly ShardService shards;
     private readonly TimeService time;
+    private readonly NewsOrder newsOrder;
     private readonly FrameTaskSemaphoreSlim loadSpecialsSemaphore = new();
     private readonly Dictionary<string, SpecialDetail> specialsTable = [];
     private List<SpecialDetail> specials = [];
     private Dictionary<string, TimedCumulativeBonusPackageDetails> timedPackagesDetails = [];
-    private Dictionary<string, Fountain> fountains = [];
+    private readonly Dictionary<string, Fountain> fountains = [];
 
     public SpecialsService(
         NetworkService network, IncidentalService incidentals, ILogger logger, PlayerProfile player, JsonInvalidationService contentFiles, MissionService missions,
-        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
+        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time, NewsOrder newsOrder)
     {
         (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) = (network, incidentals, logger, player, contentFiles, missions, shops);
-        (this.assets, this.messenger, this.cachedLists, this.shards, this.time) = (assets, messenger, cachedLists, shards, time);
+        (this.assets, this.messenger, this.cachedLists, this.shards, this.time, this.newsOrder) = (assets, messenger, cachedLists, shards, time, newsOrder);
         incidentals.RegisterPostListener(IncidentalsListener);
     }
 
@@ -109,7 +110,8 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
         {
             // A copy, since the response is cached and must keep what is removed here.
             specials = KeepShowable(response.Specials ?? []);
-            fountains = response.Fountains ?? [];
+            KeepFountains(response.Fountains ?? []);
+            specials.RemoveAll(x => GetFountain(x.Name) is { } fountain && fountain.CurrentStep >= fountain.InvestmentSteps.Count);
             specialsTable.Clear();
             specials.ForEach(x => specialsTable[x.Name] = x);
             if (specials.Exists(static x => x.HasNotification))
@@ -130,6 +132,18 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
         }
     }
 
+    /// <summary>Keeps the existing records, which a page may be showing. What was paid stays paid, also when an older list comes late.</summary>
+    private void KeepFountains(Dictionary<string, Fountain> news)
+    {
+        foreach (var (name, listed) in news)
+        {
+            if (fountains.TryAdd(name, listed))
+                continue;
+            var known = fountains[name];
+            (known.InvestmentSteps, known.CurrentStep) = (listed.InvestmentSteps, Math.Max(known.CurrentStep, listed.CurrentStep));
+        }
+    }
+
     private List<SpecialDetail> KeepShowable(List<SpecialDetail> all)
     {
         var locations = assets.LoadResourceLocationsAsync(all.Select(static x => x.Template), MergeMode.Union, typeof(SceneObject));
@@ -144,6 +158,6 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
             ?? throw new IOException($"{TimedCumulativeBonusPackageAddress} can't be had: without it there are no spins.");
         foreach (var (name, package) in packages)
             package.Name = name;
-        timedPackagesDetails = packages.ToDictionary(static x => x.Key, x => new TimedCumulativeBonusPackageDetails(x.Value, this));
+        timedPackagesDetails = packages.ToDictionary(static x => x.Key, x => new TimedCumulativeBonusPackageDetails(x.Value, this, newsOrder));
     }
 }

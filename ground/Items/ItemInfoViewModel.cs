@@ -54,7 +54,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 
 /// <summary>Explains a thing and leads to the places where it can be had.</summary>
 public sealed partial class ItemInfoSimpleViewModel(
-    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, SoughtThing search,
+    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, IEnumerable<IPassingPlaces> passing, SoughtThing search,
     IEnumerable<IItemAmount> amounts, ILocalization localization, PopupNavigation navigation) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private List<ItemLocation> locations = [];
@@ -79,7 +79,7 @@ public sealed partial class ItemInfoSimpleViewModel(
         (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES), Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
         IsCountedTogether = shown.ItemName is Constants.TOTAL_STONES or Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
         QuantityString = amounts.Select(x => x.Find(shown)).FirstOrDefault(static x => x is not null) is { } amount ? localization.GetLocalizedString("Owned", "UI", amount) ?? "" : "";
-        Locations = IsSpare ? [] : places.Of(shown, popupFactory);
+        Locations = IsSpare ? [] : places.Of(shown, popupFactory, passing);
         if (!IsSpare && popupFactory.FindTopPopup<IOnlyWay>() is null)
             FindWayAsync(shown).Forget();
     }
@@ -112,7 +112,8 @@ public sealed class ItemInfoRewardViewModel(IInventoryProvider inventory) : Item
 }
 
 /// <summary>The places where a thing can be had.</summary>
-public sealed partial class FindItemViewModel(IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, SoughtThing search) : VisualViewModelBase
+public sealed partial class FindItemViewModel(
+    IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IPassingPlaces> passing, SoughtThing search) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey))] private PackageItemData? item;
     [ObservableProperty] private List<ItemLocation> locations = [];
@@ -121,7 +122,7 @@ public sealed partial class FindItemViewModel(IModelContainerProviderEnumerable<
 
     public void Initialize(PackageItemData sought)
     {
-        (Item, Locations) = (sought, places.Of(sought, popupFactory));
+        (Item, Locations) = (sought, places.Of(sought, popupFactory, passing));
         search.LookFor(sought);
     }
 }
@@ -142,13 +143,15 @@ public interface IOnlyWay;
 
 public static class ItemPlaces
 {
-    /// <summary>Places that this game doesn't have yet lead nowhere, and are left out.</summary>
-    public static List<ItemLocation> Of(this IModelContainerProviderEnumerable<ItemLocations> places, PackageItemData item, IPopupFactory popupFactory)
+    /// <summary>Places that this game doesn't have yet, or that aren't there now, lead nowhere and are left out.</summary>
+    public static List<ItemLocation> Of(
+        this IModelContainerProviderEnumerable<ItemLocations> places, PackageItemData item, IPopupFactory popupFactory, IEnumerable<IPassingPlaces> passing)
     {
         if (popupFactory.FindTopPopup<IOnlyWay>() is not null)
             return [];
         var name = NameOf(item);
-        return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
+        return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? [])
+            .Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup.Split('?')[0], out _) && !passing.Any(y => y.IsGone(x.Popup)))];
     }
 
     /// <summary>True for the awakening tokens of a character who is fully awake: they have no use any more.</summary>

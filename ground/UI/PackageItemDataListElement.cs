@@ -67,7 +67,12 @@ public sealed class PackageItemDataInventoryElement : ObservableComponent
 {
     [Inject] private IInventoryProvider inventory = null!;
 
-    private IInventoryKey? Key => GetComponent<PackageItemDataListElement>()?.Item?.InventoryKey;
+    /// <summary>A further copy becomes an awakening, or a token for one.</summary>
+    private IInventoryKey? Key => GetComponent<PackageItemDataListElement>()?.Item?.InventoryKey switch
+    {
+        InventoryOwnershipKey copies => copies with { IncludeAwakenings = true, IncludeAwkTokens = true },
+        var key => key,
+    };
 
     /// <summary>Some things are counted one by one, and have no stock.</summary>
     public bool HasStock => Key?.IsValid() == true;

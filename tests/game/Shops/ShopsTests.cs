@@ -157,6 +157,10 @@ public sealed class ShopsTests : IDisposable
         // "Max" chooses as many as the player can pay for.
         scene.Click("Stepper/Most");
         Assert.True(trade.CanTrade && trade.Amount > 3);
+        var most = trade.Amount;
+        scene.Click("Stepper/MuchMore");
+        scene.Click("Stepper/Most");
+        Assert.Equal(most, trade.Amount);
         scene.Click("Stepper/More");
         Assert.False(trade.CanTrade && trade.Amount < limit);
         scene.Click("Stepper/MuchLess");
@@ -185,7 +189,7 @@ public sealed class ShopsTests : IDisposable
     }
 
     [Fact]
-    public void By_keys_Max_leads_to_the_trade_and_the_trade_back_to_the_goods()
+    public void By_keys_neither_Max_nor_a_trade_leads_to_the_next_payment()
     {
         using var played = new PlayedScreen("Shops");
         var (scene, events) = (played.Scene, played.Game.Host.Part<EventSystem>());
@@ -208,7 +212,7 @@ public sealed class ShopsTests : IDisposable
         events.WalkTo(scene.Object("Stepper/Most"));
         scene.Key(Key.Enter);
         scene.Run(0.2);
-        Assert.Equal("Trade", events.Selected?.Name);
+        Assert.Equal("Less", events.Selected?.Name);
     }
 
     /// <summary>Below rank 90 the forge begins with accessories that the player can afford soon. An offer shows what it may bring.</summary>
@@ -269,6 +273,17 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(0.5);
         Assert.Equal((1L, -1), (album.QuantityHeld, album.SelectedIndex));
+        scene.Click("Close");
+        scene.Run(1);
+
+        // After the last album, the cards can still be looked at.
+        var cards = album.ShopTradesAsync!.Result!.Count;
+        scene.Click("1 Card");
+        scene.Run(0.5);
+        scene.Click("Take");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        Assert.Equal((0L, cards), (album.QuantityHeld, album.ShopTradesAsync!.Result!.Count));
         Assert.Empty(played.Complaints);
     }
 
@@ -352,27 +367,88 @@ public sealed class ShopsTests : IDisposable
     public void Whoever_is_sent_to_a_shop_sees_there_what_they_asked_for()
     {
         using var played = new PlayedScreen("Shop");
-        var (scene, service) = (played.Scene, played.Get<ExchangeShopService>());
-        played.Until(() => service.Shops is not null);
-        var goods = new[] { "PremiumExchange", "ArenaExchangeShop", "GuildExchange" }.SelectMany(x => played.Game.Await(service.GetShopTradeDetails(x, false))!).ToArray();
-        Assert.Empty(played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels()
-            .Where(x => x.Locations!.Exists(static y => y.Popup == "Shop") && !goods.Any(y => service.Gives(y, x.Name))).Select(static x => x.Name));
+        var (scene, service, events) = (played.Scene, played.Get<ExchangeShopService>(), played.Game.Host.Part<EventSystem>());
+        played.Until(() => played.Get<SpecialsService>().IsInitialized);
+        var missions = File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "data", "Server", "Missions.json")).Split('"');
+        var rewards = new List<PackagePayout>();
+        played.Game.Await(played.Game.World.DoAsync(x => rewards.AddRange(missions.Where(x.Content.Packages.ContainsKey).Distinct().Select(x.Content.Payout))));
+        var places = new Dictionary<string, HashSet<string?>>
+        {
+            ["Shop"] = GoodsOf("PremiumExchange", "ArenaExchangeShop", "GuildExchange"),
+            ["Arena"] = [.. GoodsOf("ArenaExchangeShop", "ClusterExchange"), "FStones", "PrizeMoney", "ChampionTrophy"],
+            ["Missions"] = [.. rewards.SelectMany(NamesIn)],
+            ["Specials?NightMarket"] = GoodsOf("NightMarket"),
+            ["Specials?FlowerStall"] = GoodsOf("FlowerStall"),
+            ["Specials?PatientEgg"] = GoodsOf("EggExchange"),
+        };
+        Assert.DoesNotContain(
+            played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels().SelectMany(static x => x.Locations!.Select(y => (x.Name, y.Popup))),
+            x => places.GetValueOrDefault(x.Popup)?.Contains(x.Name) == false);
 
-        // Something far down on the first tab, something on another tab, and an accessory of another rarity than the forge shows first.
-        foreach (var (thing, place) in new[] { ("MainGachaTicket", "1 Place"), ("ArcaneLight", "0 Place"), ("RuneRing", "0 Place") })
+        // Something far down on the first tab, something on another tab, and two accessories of another rarity than the forge shows first.
+        foreach (var (thing, place) in new[] { ("MainGachaTicket", "1 Place"), ("ArcaneLight", "0 Place"), ("RuneRing", "0 Place"), ("RuneNeck", "0 Place") })
         {
             FindItemView.Show(thing, 1, played.Popups);
             scene.Run(1);
-            scene.Click(place);
+            events.WalkTo(scene.Object(place));
+            scene.Key(Key.Enter);
             played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView or ForgeView);
             scene.Run(2);
             var list = ((Component)played.Popups.GetCurrentPopup()!).GetComponentsInChildren<ScrollViewBase>().First(static x => x.SceneObject.Name == "List");
             var cell = Assert.Single(list.GetComponentsInChildren<ShopTradeElement>(), static x => x.Item is { IsSought: true });
             Assert.True(service.Gives(cell.Item!, thing));
+            Assert.Same(cell.SceneObject, events.Selected);
             var box = ContentLayoutUtility.CalculateBounds(cell.SceneObject.Rect, list.SceneObject.Rect);
             Assert.InRange(box.Min.Y, list.SceneObject.Rect.Rect.Min.Y, list.SceneObject.Rect.Rect.Max.Y - box.Height);
         }
         Assert.Empty(played.Complaints);
+
+        HashSet<string?> GoodsOf(params string[] shops) => [.. shops.SelectMany(x => played.Game.Await(service.GetShopTradeDetails(x, false))!).SelectMany(x => NamesIn(x.Icon))];
+
+        IEnumerable<string?> NamesIn(PackagePayout? payout) => PackageItemDataContentProvider.ProcessPackagePayout(payout, played.Get<IModelMultiContainerProvider>()).Select(ItemPlaces.NameOf);
+    }
+
+    [Fact]
+    public void What_was_taken_stays_taken_when_an_older_list_comes_later()
+    {
+        using var played = new PlayedScreen("Shop");
+        var (game, shops, loyalty) = (played.Game, played.Get<ExchangeShopService>(), played.Get<VIPService>());
+        played.Until(() => played.Get<SpecialsService>().IsInitialized && loyalty.VIPData is not null);
+        var trade = game.Await(shops.GetShopTradeDetails("PremiumExchange", false))!.Find(static x => x.NameKey == "PotentialDrinkBName")!;
+        TakeWhileListing(nameof(AlchemyRequest), () => shops.InitializeAlchemyCountAsync(forced: true), () => shops.TradeAlchemyAsync(1), () => shops.ExistingAlchemyCount == 1);
+        TakeWhileListing(nameof(ExchangeShopRequest), () => shops.GetAllShopsAsync(true), trade.TradeAsync, () => shops.GetExistingTradeCount("PremiumExchange", trade.NameKey) == 1);
+
+        clock.Set(CommonUtils.DateTimeFromUTX(played.Get<ShardService>().UtxOfNextShardReset(game.Player.Shard)).AddSeconds(1));
+        TakeWhileListing(nameof(VIPRequest), loyalty.GetVIPDataAsync, () => loyalty.ClaimOrGetAsync(5, 0), () => loyalty.IsClaimed("VIPDealReward5-1"));
+
+        void TakeWhileListing(string request, Func<Task> list, Func<Task> take, Func<bool> isTaken)
+        {
+            var (isWritten, road) = (false, new TaskCompletionSource());
+            game.Trouble = async (http, next) =>
+            {
+                if (isWritten || !http.Request.Path.Value!.EndsWith(request, StringComparison.Ordinal))
+                {
+                    await next();
+                    return;
+                }
+                var (body, letter) = (http.Response.Body, new MemoryStream());
+                http.Response.Body = letter;
+                await next();
+                isWritten = true;
+                await road.Task;
+                letter.Position = 0;
+                await letter.CopyToAsync(body);
+            };
+            game.Host.WaitsForOtherThreads = false;
+            var listing = list();
+            game.Host.Until(() => isWritten, 0);
+            take().Forget();
+            game.Host.Until(isTaken, 0);
+            road.SetResult();
+            game.Host.Until(() => listing.IsCompleted, 0);
+            Assert.True(isTaken(), request);
+            game.Host.WaitsForOtherThreads = true;
+        }
     }
 
     [Fact]

@@ -231,9 +231,10 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal((1, Button("NightMarket")), (Scene.Object("Specials/Pages").Transform.ChildCount, screen.ViewModel.SelectedIndex));
         Assert.Equal(1, Scene.Find<SpecialExchangeShop>("NightMarket").RootCanvas!.Alpha);
 
-        var flowers = played.Get<SpecialsFinder>().FindAsync(new() { ItemName = "Flower" });
-        played.Game.Await(flowers);
-        flowers.Result!();
+        FindItemView.Show("Flower", 1, played.Popups);
+        Scene.Run(1);
+        Look("places-of-flowers");
+        Scene.Click("0 Place");
         played.Until(() => Scene.Has("WishingBell"));
         Scene.Run(1);
 
@@ -273,13 +274,18 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal("You need 1,580 more stones for this step.", Scene.Text("Missing"));
         Refuse("Ways/Throw", nameof(FountainRequest), "Confirmation", "Too Few Stones");
         fountain.Fountain = steps;
+        var (service, older, isListed) = (played.Get<SpecialsService>(), played.Game.Await(played.Get<INetworkService>().Do(new SpecialsRequest()).FetchAsync<SpecialsResponse>())!, false);
         for (var step = 1; step <= 4; step++)
         {
             Scene.Run(0.5);
             ThrowIn();
             Assert.Equal(step, fountain.Fountain!.CurrentStep);
         }
-        Assert.Equal((0, false), (fountain.CurrentCost, played.Get<SpecialsService>().Specials.Exists(x => x.Name == "StoneFountain")));
+        // A list from before may arrive only now.
+        service.OnSpecialsUpdated += () => isListed = true;
+        service.UpdateSpecials(older);
+        played.Until(() => isListed);
+        Assert.Equal((0, false), (fountain.CurrentCost, service.Specials.Exists(x => x.Name == "StoneFountain")));
         Look("fountain-full");
         Assert.False(Scene.Find<Button>("Ways/Throw").Interactable);
 
