@@ -511,10 +511,13 @@ public sealed class ShopsTests : IDisposable
     {
         using var played = new PlayedScreen("Shops");
         var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
-        // The specials fetch all shops anew.
-        played.Until(() => played.Get<SpecialsService>().IsInitialized);
-        foreach (var trade in played.Get<ExchangeShopService>().Shops!["GuildExchange"].Trades!.Values)
-            trade.Template = "Quick";
+        // Hears of each new list before the screen does.
+        var shops = played.Get<ExchangeShopService>();
+        shops.AddShopListenerAsync("GuildExchange", _ =>
+        {
+            foreach (var trade in shops.Shops!["GuildExchange"].Trades!.Values)
+                trade.Template = "Quick";
+        });
         scene.Click("Tabs/GuildExchange");
         played.Until(() => scene.Has("2 Quick"));
         scene.Run(1);
