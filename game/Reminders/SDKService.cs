@@ -150,11 +150,14 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
             LogAttributionEvent($"consec_bonus_{presents}");
     }
 
-    /// <summary>The device's token, made once.</summary>
+    /// <summary>The device's token, made once for each account. With a new one, the reminders of the former account end.</summary>
     private string ReadToken()
     {
         if (!Preferences.HasKey(TokenPreference))
+        {
+            schedule.CancelAll(static _ => true);
             Preferences.SetString(TokenPreference, Guid.NewGuid().ToString("N"));
+        }
         return Preferences.GetString(TokenPreference);
     }
 

@@ -23,12 +23,14 @@ public sealed class MovingTests : IDisposable
         var (home, code) = (game.Player.Uid!, game.Player.RCode);
         game.Player.LocalSaveData!.SetCustomLong("seen here", 7);
         game.Await(Device.SetNotificationsAsync(areOn: true));
-        Device.SendLocalNotification(CommonUtils.UnixTimeSeconds() + 9999, "CampusEarningsFullTitle", "CampusEarningsFullMessage", repeating: false, SDKService.LOCAL_PUSH_CAMPUS_REWARD_FULL_ID, NotificationType.CampusEarnings);
+        Device.RemindOfCampus();
         game.Host.Part<Preferences>().SetInt("FullScreen", 1);
         GoTo("1 Region");
-        // The device goes on telling, but of the campus that is here now.
+        // The device goes on telling, but not of the campus that was left.
         Assert.Equal((true, 1), (Device.NotificationsOn, game.Host.Part<Preferences>().GetInt("FullScreen")));
-        Assert.True(game.Services.Resolve<ReminderSchedule>().Planned[SDKService.LOCAL_PUSH_CAMPUS_REWARD_FULL_ID].At > CommonUtils.UnixTimeSeconds() + 80000);
+        var planned = game.Services.Resolve<ReminderSchedule>().Planned.Keys;
+        Assert.NotEmpty(planned);
+        Assert.DoesNotContain(SDKService.LOCAL_PUSH_CAMPUS_REWARD_FULL_ID, planned);
         var away = game.Player.Uid!;
         Assert.Equal((code, true, 2), (game.Player.RCode, away != home, game.Player.Shard));
 

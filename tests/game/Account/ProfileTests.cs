@@ -18,7 +18,9 @@ public sealed class ProfileTests
         var stones = player.TotalStones;
         played.SavePicture("profile");
 
-        // The first change is free, the second one asks for confirmation.
+        // The first change is free, the second one asks for confirmation. The name as it is changes nothing.
+        Rename(player.CustomName);
+        Assert.Equal("", player.GetClientVariable(ClientVariable.FreeNameChange, ""));
         Rename("Rowan Ash");
         played.Until(() => player.GetClientVariable(ClientVariable.FreeNameChange, "") == "0" && scene.Text("About/Name/Value") == "Rowan Ash");
         Assert.Equal(stones, player.TotalStones);
@@ -95,6 +97,30 @@ public sealed class ProfileTests
         played.Scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is ProfileView);
         Assert.Equal("Soup", played.Scene.Find<TextField>("Motto/Field").Text);
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>The way leads from the chat to somebody, their house, and somebody who lives there.</summary>
+    [Fact]
+    public void A_talk_begun_on_a_persons_page_is_seen_at_once()
+    {
+        using var played = new PlayedScreen("House");
+        var scene = played.Scene;
+        var house = played.Get<HouseMembership>().Guild!;
+        var somebody = house.Members!.Keys.First(x => x != played.Game.Player.Uid);
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<ChatView>());
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
+        played.Until(() => played.Top<OtherPlayerHouseDetailsView>().ViewModel.Guild is not null);
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerProfileView>(somebody));
+        played.Until(() => played.Top<OtherPlayerProfileView>().ViewModel.HasHouse);
+        scene.Run(1);
+        played.SavePicture("profile-from-house");
+        Assert.False(scene.Find<Button>("Card/Facts/House").Interactable);
+
+        scene.Click("Buttons/Write");
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.HasPartner: true });
+        scene.Run(1);
+        Assert.Null(played.Popups.FindTopPopup<OtherPlayerHouseDetailsView>());
         Assert.Empty(played.Complaints);
     }
 

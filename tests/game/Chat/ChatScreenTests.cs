@@ -121,7 +121,7 @@ public sealed class ChatScreenTests : IDisposable
         Do(x =>
         {
             Talks.Begin(other, me, x.World);
-            Messages.Say(new() { ChatBody = "Are you still up?", Utx = x.Now + 1 }, ChatRoom.Direct(other, me, x), x.PlayerOf(other), x);
+            Messages.Say(new() { ChatBody = "Are you\nstill up?", Utx = x.Now + 1 }, ChatRoom.Direct(other, me, x), x.PlayerOf(other), x);
         });
         game.Until(() => Chat.PrivateUnread);
         scene.Click("Rooms/Private");
@@ -141,9 +141,9 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => scene.Has("0 Talk"));
         scene.Run(1);
         scene.SavePicture("chat-private");
-        Assert.Equal("1", scene.Text("0 Talk/State/Unread/Label"));
+        Assert.Equal(("1", "Are you still up?"), (scene.Text("0 Talk/State/Unread/Label"), scene.Text("0 Talk/Lines/Preview")));
         scene.Click("0 Talk");
-        game.Until(() => Chat.Messages is [{ Body: "Are you still up?" }]);
+        game.Until(() => Chat.Messages is [{ Body: "Are you\nstill up?" }]);
         scene.Run(0.5);
         Write("No.");
         game.Until(() => Chat.Messages is [{ Delivered: true }, _]);

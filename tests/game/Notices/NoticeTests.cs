@@ -24,8 +24,9 @@ public sealed class NoticeTests : IDisposable
         // No notices appear on the first night.
         me.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(1);
-        // The player's own earthquakes aren't shown. All other notices appear one after the other.
+        // The player's own earthquakes and guests aren't shown. All other notices appear one after the other.
         Tell(nameof(ServerNotificationKeys.EarthquakeFormatKey), me.Uid!, "Me");
+        Tell("Guest1", me.Uid!, "Me", "CharAshAcademy");
         Tell(nameof(ServerNotificationKeys.ArenaTopSwapFormatKey), "YOU", "<b>{0}", "Nettle", "2");
         Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
         Tell("ChallengeWon", "", "Nettle");

@@ -24,6 +24,28 @@ public sealed class StoryChatTests
         played.SavePicture("StoryChat-answers");
         Assert.Equal("Is there tea?", played.Scene.Find<StoryChatSelectionView>("Answer1").Text);
 
+        // An answer that doesn't reach the server leaves the question for the next time.
+        played.Game.Trouble = static (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith(nameof(StoryChatRequest), StringComparison.Ordinal))
+                return next();
+            http.Response.StatusCode = 500;
+            return Task.CompletedTask;
+        };
+        played.Scene.Click("Answer1");
+        played.Until(() => played.Popups.AllPinnedPopups.Count > 0);
+        played.Game.Trouble = null;
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.FindTopPopup<StoryChatView>() is null);
+        played.Scene.Run(1);
+        played.Complaints.Clear();
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<StoryChatView>());
+        view = played.Top<StoryChatView>();
+        Open("WesKettle");
+        played.Until(() => played.Scene.Has("Answers"));
+        played.Scene.Run(1);
+
         // Answers can be chosen by keys, as in a story.
         played.Scene.Key(Key.Down);
         played.Scene.Key(Key.Down);
