@@ -1,11 +1,10 @@
-using System.Text.RegularExpressions;
 using Brindle;
 using Duskmere;
 
 namespace Nightlore.Server;
 
 /// <summary>Comments on stories. Players can change only their own posts, and only for half an hour.</summary>
-internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, CommentsResponse>
+internal sealed class CommentsHandler : RequestHandler<CommentsRequest, CommentsResponse>
 {
     private const int PageSize = 20;
     private const int MostPages = 100;
@@ -133,13 +132,10 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
 
     private static string ThreadOf(string? story, Call call)
     {
-        if (story is null || !StoryName().IsMatch(story))
+        if (EventsHandler.FamiliesOf(call).FirstOrDefault(x => x.Name == story) is not { } family)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        if (call.Content.Seasons.Any(x => x.Name == story && x.DisableComments))
+        if (family.DisableComments)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
-        return Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.ProfileSeen.Shard, call));
+        return Post.ThreadOf(family.Name, Neighbours.LanguageOf(call.Player.ProfileSeen.Shard, call));
     }
-
-    [GeneratedRegex(@"\A[A-Za-z0-9_.-]{1,60}\z")]
-    private static partial Regex StoryName();
 }

@@ -93,7 +93,7 @@ internal static class House
     /// <summary>Houses that would accept the player, in an order that stays the same for a day.</summary>
     public static List<GuildIncidental> Suggest(Call call)
     {
-        var power = Standings.PowerOf(call.Player, call.World);
+        var power = Standings.TotalPowerOf(call.Player, call.World);
         var open = All(call).Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers).ToArray();
         Chance.From(call.Player.Uid.Aggregate((int)call.Player.Today, static (sum, x) => unchecked(sum * 31 + x))).Shuffle(open);
         return [.. open.Take(MostSuggested).Select(PageOf)];
@@ -119,7 +119,7 @@ internal static class House
         var house = Of(id, call.World) ?? throw new Refusal(APIExceptionConstants.GUILD_NOT_FOUND);
         if (ShardOf(house, call) != call.Player.ProfileSeen.Shard)
             throw new Refusal(APIExceptionConstants.WRONG_SHARD);
-        if (Standings.PowerOf(call.Player, call.World) < house.TotalPowerMin)
+        if (Standings.TotalPowerOf(call.Player, call.World) < house.TotalPowerMin)
             throw new Refusal(tooWeak);
         if (house.Members!.Count >= house.GuildMaxMembers)
             throw new Refusal(APIExceptionConstants.GUILD_FULL);

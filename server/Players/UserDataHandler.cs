@@ -18,7 +18,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         if (players.Any(x => x.Uid == call.Player.Uid))
             response.Incidentals.MyVipPoints = call.Player.RecordSeen.VipPoints;
         if (request.IncludeTotalPowers)
-            response.TotalPowers = players.ToDictionary(x => x.Uid, x => Standings.PowerOf(x, call.World));
+            response.TotalPowers = players.ToDictionary(x => x.Uid, x => Standings.TotalPowerOf(x, call.World));
         if (request.IncludeMobPowers)
             response.MobPowers = players.ToDictionary(x => x.Uid, static x => x.Powers.ToDictionary());
         if (request.IncludeOwnedCharactersCount)

@@ -42,7 +42,7 @@ internal static class RaidFight
     }
 
     /// <summary>Damage of a player's team before the random part.</summary>
-    private static long HitOf(Player player, Call call) => (long)(RaidRoom.PowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
+    private static long HitOf(Player player, Call call) => (long)(RaidRoom.TeamPowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
 
     /// <summary>Pays the player's unclaimed prize.</summary>
     public static void Take(RaidRoom room, string uid, Call call)

@@ -63,7 +63,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.RAID_FULL);
         if (room.Password is not null && room.Password != request.InvitePassword && room.Password != request.JoinPassword?.ToString(CultureInfo.InvariantCulture))
             throw new Refusal(APIExceptionConstants.RAID_PASSWORD_INCORRECT);
-        if (Standings.PowerOf(call.Player, call.World) < room.State.MinPower && request.InvitePassword is null)
+        if (Standings.TotalPowerOf(call.Player, call.World) < room.State.MinPower && request.InvitePassword is null)
             throw new Refusal(APIExceptionConstants.RAID_POWER_LOCKED);
         Blocks.RequireOpenDoor(room.State.Creator, call);
         room.Seat(call.Player, call);

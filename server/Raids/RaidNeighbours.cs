@@ -61,7 +61,7 @@ internal static class RaidNeighbours
     }
 
     /// <summary>The hardest category that three players of this strength can win.</summary>
-    public static int BestFor(Player player, RaidRules rules) => Math.Max(0, rules.BossHp.FindLastIndex(x => x <= 3 * RaidRoom.PowerOf(player)));
+    public static int BestFor(Player player, RaidRules rules) => Math.Max(0, rules.BossHp.FindLastIndex(x => x <= 3 * RaidRoom.TeamPowerOf(player)));
 
     /// <summary>A neighbour of about the player's strength who is in no other room.</summary>
     /// <param name="wanted">Power that the team is missing. Neighbours who have it are preferred.</param>
@@ -69,12 +69,12 @@ internal static class RaidNeighbours
     public static Player? FindSomebody(Player player, Call call, long wanted = 0, IReadOnlySet<string>? without = null)
     {
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
-        var power = Standings.PowerOf(player, call.World);
+        var power = Standings.TotalPowerOf(player, call.World);
         Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
             .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null)];
         if (wanted > 0 && near.Length > 0)
         {
-            var powers = near.ToDictionary(static x => x, RaidRoom.PowerOf);
+            var powers = near.ToDictionary(static x => x, RaidRoom.TeamPowerOf);
             var least = Math.Min(wanted, powers.Values.Max());
             near = [.. near.Where(x => powers[x] >= least)];
         }
@@ -172,9 +172,9 @@ internal sealed class RaidVisit : Job
         var host = room.State.UserMobs!.Keys.First(x => !call.World.IsNeighbour(x));
         // The damage may be a tenth lower.
         var rules = RaidRules.Of(call.Content);
-        var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.PowerOf);
+        var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.TeamPowerOf);
         var wanted = (long)(missing / (Constants.RAID_SEATS - room.State.UserMobs.Count));
-        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted, room.SentHome) is { } guest && Standings.PowerOf(guest, call.World) >= room.State.MinPower ? guest : null;
+        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted, room.SentHome) is { } guest && Standings.TotalPowerOf(guest, call.World) >= room.State.MinPower ? guest : null;
     }
 }
 

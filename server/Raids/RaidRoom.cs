@@ -134,7 +134,7 @@ public sealed class RaidRoom
     public static List<Brindle.Battle.MonsterInstance> TeamOf(Player player) =>
         player.Lineup(PlatoonType.Raid) is { Count: > 0 } team ? team : player.StrongestCharacters(Constants.PLATOON_SIZE);
 
-    public static long PowerOf(Player player) => TeamOf(player).Sum(player.PowerOf);
+    public static long TeamPowerOf(Player player) => TeamOf(player).Sum(player.PowerOf);
 }
 
 public sealed class RaidSeat

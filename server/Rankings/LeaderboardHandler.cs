@@ -9,8 +9,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     public override LeaderboardResponse Answer(LeaderboardRequest request, Call call) => request switch
     {
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
-        // Rankings are cached by name, so only those that exist may be asked for.
-        { UserLeaderboard: UserLeaderboard.MobPower } when call.Content.Catalogues.Get<Monster>(request.Mob ?? "") is null => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+        { UserLeaderboard: UserLeaderboard.MobPower } when !Standings.IsRanked(request.Mob, call.Content) => throw new Refusal(APIExceptionConstants.NOT_FOUND),
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: { } character } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, Standing.Character, character), call, character: character),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
         { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),

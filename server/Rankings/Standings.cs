@@ -16,8 +16,11 @@ public static class Standings
     /// <summary>The members of a house, with the times when they joined.</summary>
     public static string MembersOf(string house) => $"{house} Members";
 
+    /// <summary>Whether the character has a list of its own.</summary>
+    public static bool IsRanked(string? character, WorldContent content) => content.Catalogues.Get<Monster>(character ?? "")?.Rarity == MonsterRarity.SSR;
+
     /// <summary>All the player's characters together.</summary>
-    public static long PowerOf(Player player, World world) => world.ValueIn(In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
+    public static long TotalPowerOf(Player player, World world) => world.ValueIn(In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
 
     /// <summary>Players with this name, in upper or lower case.</summary>
     public static List<string> FindByName(this World world, int shard, string name) => world.WithText(In(shard, Standing.Name), Fold(name));
@@ -81,13 +84,13 @@ public static class Standings
         var total = powers.Characters.Values.Sum();
         // Members train at the same time, so the house isn't added up anew.
         if (player.ProfileSeen.Gid is { } house && !owners.Contains(house))
-            world.Shift(In(shard, Standing.HousePower), house, by: total - PowerOf(player, world), least: 0);
+            world.Shift(In(shard, Standing.HousePower), house, by: total - TotalPowerOf(player, world), least: 0);
         world.Enter(In(shard, Standing.TotalPower), player.Uid, total);
         world.Enter(In(shard, Standing.Defence), player.Uid, (long)Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)));
         world.Enter(In(shard, !world.IsNeighbour(player.Uid) ? Standing.Players : Standing.Neighbours), player.Uid, total);
         foreach (var (character, power) in powers.Characters.Where(x => before?.Characters.GetValueOrDefault(x.Key) != x.Value))
         {
-            if (content.Catalogues.Get<Monster>(character)?.Rarity == MonsterRarity.SSR)
+            if (IsRanked(character, content))
                 world.Enter(In(shard, Standing.Character, character), player.Uid, power);
         }
         var best = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.PowerOf(PlatoonType.Main, x))).MaxBy(static x => x.Power);

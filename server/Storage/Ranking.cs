@@ -12,6 +12,9 @@ internal sealed class Ranking
 
     private long last;
 
+    /// <summary>When somebody last asked for it, by the <see cref="System.Diagnostics.Stopwatch"/>.</summary>
+    public long Used { get; set; }
+
     /// <param name="all">The highest first.</param>
     /// <param name="order">Number of the last change when they were read.</param>
     public void Begin(List<Place> all, long order)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -45,7 +46,7 @@ internal sealed partial class WorldFile : IDisposable
     private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
 
-    /// <summary>Lists whose ranks were needed, sorted in memory.</summary>
+    /// <summary>Lists whose ranks were needed, sorted in memory. The one unused for longest makes room for the next.</summary>
     private readonly ConcurrentDictionary<string, Ranking> rankings = [];
     private readonly Statement begin, commit, store, delete, remember, forget, forgetOne, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
@@ -408,10 +409,15 @@ internal sealed partial class WorldFile : IDisposable
         if (foreignOrder > 0)
             return null;
         if (rankings.TryGetValue(list, out var known))
+        {
+            known.Used = Stopwatch.GetTimestamp();
             return known;
-        var ranking = new Ranking();
-        if (rankings.Count >= MostRankings || !rankings.TryAdd(list, ranking))
+        }
+        var ranking = new Ranking { Used = Stopwatch.GetTimestamp() };
+        if (!rankings.TryAdd(list, ranking))
             return null;
+        if (rankings.Count > MostRankings)
+            rankings.TryRemove(rankings.MinBy(static x => x.Value.Used));
         var (reader, now) = TakeReader();
         try
         {
@@ -420,7 +426,7 @@ internal sealed partial class WorldFile : IDisposable
         }
         catch
         {
-            rankings.TryRemove(list, out _);
+            rankings.TryRemove(new(list, ranking));
             throw;
         }
         finally
@@ -485,6 +491,8 @@ internal sealed partial class WorldFile : IDisposable
             """);
         // Older than the last one by its order, whatever a clock said meanwhile.
         Run(connection, $"DELETE FROM answers WHERE ABS(at - (SELECT at FROM answers ORDER BY \"order\" DESC LIMIT 1)) > {KeptAnswers.SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
+        // Older versions kept what neighbours had said.
+        Run(connection, $"DELETE FROM things WHERE owner = '{Remark.List}' AND NOT EXISTS (SELECT * FROM lists WHERE list = '{Job.List}' AND member IN ('{nameof(Remark.Types)} ' || key, '{nameof(Remark.Says)} ' || key))");
         if (Ask(connection, "PRAGMA user_version") != Version)
             Run(connection, $"PRAGMA user_version = {Version.ToString(CultureInfo.InvariantCulture)}");
     }

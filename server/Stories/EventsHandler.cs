@@ -62,7 +62,8 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         response.Refresh = call.NextDay;
     }
 
-    private static IEnumerable<EventFamilyClient> FamiliesOf(Call call) => [.. call.Content.Seasons, .. call.Content.Events.Archive, call.Content.Events.Running];
+    /// <summary>Everything that can be read and commented on.</summary>
+    internal static IEnumerable<EventFamilyClient> FamiliesOf(Call call) => [.. call.Content.Seasons, .. call.Content.Events.Archive, call.Content.Events.Running];
 
     /// <summary>Notes that an episode was read, and pays its reward. Null if that was paid before: a repeated claim is no error.</summary>
     private static PackagePayout? Watch(string family, string name, bool claims, StoriesRead read, EventRun run, Call call)

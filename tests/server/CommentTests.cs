@@ -14,7 +14,7 @@ public sealed class CommentTests
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var (me, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
         time.Pass(hours: 0.1);
-        var first = await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", CommentsCount = true });
+        var first = await AskAsync(me, new() { ListComments = true, StoryID = "Pro", CommentsCount = true });
         Assert.InRange(first.CommentsCount, 3, 8);
         Assert.All(first.Comments!, x => Assert.True(x.Username!.Length > 0 && x.Text!.Length > 0 && x.Utx < time.Now.ToUnixTimeSeconds()));
 
@@ -22,29 +22,29 @@ public sealed class CommentTests
         var bird = new WorldContent(WorldContent.FindFolder()).Neighbours.Texts["en"].CommentsOn["Wednesday"];
         Assert.All((await AskAsync(me, new() { ListComments = true, StoryID = "Wednesday" })).Comments!, x => Assert.Contains(x.Text!, bird));
 
-        var mine = (await AskAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = " The lamp knew.\n" })).CreatedID;
+        var mine = (await AskAsync(me, new() { PostComment = true, StoryID = "Pro", Text = " The lamp knew.\n" })).CreatedID;
         var reply = (await AskAsync(other, new() { PostReply = true, CommentID = mine, Text = "It always does." })).CreatedID;
         await AskAsync(other, new() { VoteComment = 1, CommentID = mine });
         await AskAsync(other, new() { VoteComment = 1, CommentID = mine });
         Assert.Equal(1, (await AskAsync(other, new() { MyVotes = true })).MyCommentVotes![mine]);
-        var shown = (await AskAsync(other, new() { ListComments = true, StoryID = "Boiler", SortByAge = true })).Comments![0];
+        var shown = (await AskAsync(other, new() { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments![0];
         Assert.Equal((mine, "The lamp knew.", 1, 1, me.Uid), (shown.ID, shown.Text, shown.ReplyCount, shown.UpVotes, shown.Uid));
 
-        var rude = (await AskAsync(other, new() { PostComment = true, StoryID = "Boiler", Text = "It's bullshit, and it's hot." })).CreatedID;
-        Assert.Equal("It's ********, and it's hot.", (await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", SortByAge = true })).Comments!.Single(x => x.ID == rude).Text);
-        await AskAsync(other, new() { DeleteComment = true, StoryID = "Boiler", CommentID = rude });
+        var rude = (await AskAsync(other, new() { PostComment = true, StoryID = "Pro", Text = "It's bullshit, and it's hot." })).CreatedID;
+        Assert.Equal("It's ********, and it's hot.", (await AskAsync(me, new() { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments!.Single(x => x.ID == rude).Text);
+        await AskAsync(other, new() { DeleteComment = true, StoryID = "Pro", CommentID = rude });
 
         Assert.Equal("NotAllowed", await RefusedAsync(other, new() { DeleteComment = true, CommentID = mine }));
         Assert.Equal("NotAllowed", await RefusedAsync(other, new() { EditComment = 1, CommentID = mine, Text = "No." }));
         Assert.Equal("CommentDeleted", await RefusedAsync(me, new() { EditComment = 1, CommentID = reply, Text = "A reply is no comment." }));
-        Assert.Equal("TextTooLong", await RefusedAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = new('x', 501) }));
-        Assert.Equal("NotFound", await RefusedAsync(me, new() { ListComments = true, StoryID = "../Boiler" }));
+        Assert.Equal("TextTooLong", await RefusedAsync(me, new() { PostComment = true, StoryID = "Pro", Text = new('x', 501) }));
+        Assert.Equal("NotFound", await RefusedAsync(me, new() { ListComments = true, StoryID = "Boiler" }));
         time.Pass(hours: 1);
         Assert.Equal("CommentTooOld", await RefusedAsync(me, new() { EditComment = 1, CommentID = mine, Text = "Late." }));
 
-        await AskAsync(me, new() { DeleteComment = true, StoryID = "Boiler", CommentID = mine });
+        await AskAsync(me, new() { DeleteComment = true, StoryID = "Pro", CommentID = mine });
         Assert.Equal("ReplyDeleted", await RefusedAsync(other, new() { VoteReply = 1, ReplyID = reply }));
-        Assert.Equal(first.CommentsCount, (await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", CommentsCount = true })).CommentsCount);
+        Assert.Equal(first.CommentsCount, (await AskAsync(me, new() { ListComments = true, StoryID = "Pro", CommentsCount = true })).CommentsCount);
     }
 
     [Fact]
@@ -52,11 +52,11 @@ public sealed class CommentTests
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var (me, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
-        await AskAsync(other, new() { PostComment = true, StoryID = "Boiler", Text = "Hello!" });
+        await AskAsync(other, new() { PostComment = true, StoryID = "Pro", Text = "Hello!" });
         Assert.Equal([other.Uid], await BlockAsync(new() { BlockUser = other.Uid, ListBlockedUsers = true }));
-        Assert.Empty((await AskAsync(me, new() { ListComments = true, StoryID = "Boiler" })).Comments!);
+        Assert.Empty((await AskAsync(me, new() { ListComments = true, StoryID = "Pro" })).Comments!);
         Assert.Empty((await BlockAsync(new() { UnblockUser = other.Uid, ListBlockedUsers = true }))!);
-        Assert.Single((await AskAsync(me, new() { ListComments = true, StoryID = "Boiler" })).Comments!);
+        Assert.Single((await AskAsync(me, new() { ListComments = true, StoryID = "Pro" })).Comments!);
         Assert.Null(await BlockAsync(new() { BlockUser = me.Uid, ListBlockedUsers = true }));
 
         Assert.Null(await ReportAsync(other.Uid));

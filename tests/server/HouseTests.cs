@@ -96,7 +96,7 @@ public sealed class HouseTests : IAsyncLifetime
         var house = (await AskAsync(me, new() { GuildCreateName = "Late Tea" })).Incidentals.Guilds!.Single();
         Assert.Equal((GuildType.Closed, GuildRole.GrandMaster), (house.GuildType, house.Members![me.Uid].Role));
         await me.SendAsync<GameResponse>(new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 });
-        await world.Server.DoAsync(call => Assert.Equal(Standings.PowerOf(call.PlayerOf(me.Uid), call.World), call.World.ValueIn(Standings.In(1, Standing.HousePower), house.Gid!)));
+        await world.Server.DoAsync(call => Assert.Equal(Standings.TotalPowerOf(call.PlayerOf(me.Uid), call.World), call.World.ValueIn(Standings.In(1, Standing.HousePower), house.Gid!)));
         time.Pass(hours: 0.2);
         var knocking = (await AskAsync(me, new() { GuildApplicationList = true })).Applications!;
         Assert.Equal(2, knocking.Count);

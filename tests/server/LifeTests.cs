@@ -80,7 +80,8 @@ public sealed class LifeTests
         }
         foreach (var request in new LeaderboardRequest[] { new() { UserLeaderboard = UserLeaderboard.Platoons }, new() { UserLeaderboard = UserLeaderboard.Event }, new() { UserLeaderboard = UserLeaderboard.MobPower, Mob = "CharCasAcademy" } })
             Assert.InRange((await player.SendAsync<LeaderboardResponse>(request)).UserRows!.Count, 5, 101);
-        Assert.Equal("NotFound", (await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest())).ExpectedErrorKey);
+        foreach (var request in new LeaderboardRequest[] { new(), new() { UserLeaderboard = UserLeaderboard.MobPower, Mob = "CharTobAcademy" } })
+            Assert.Equal("NotFound", (await player.SendAsync<LeaderboardResponse>(request)).ExpectedErrorKey);
     }
 
     /// <summary>The present comes from a scheduled job while the player is away.</summary>

@@ -255,6 +255,18 @@ public sealed class StorageTests : IDisposable
         }));
     }
 
+    [Fact]
+    public void However_many_lists_are_ranked_those_in_use_stay_in_memory()
+    {
+        var (first, used) = (file.FindRanking("first"), file.FindRanking("used"));
+        for (var i = 0; i < 500; i++)
+        {
+            Assert.NotNull(file.FindRanking($"{i}"));
+            Assert.Same(used, file.FindRanking("used"));
+        }
+        Assert.NotSame(first, file.FindRanking("first"));
+    }
+
     /// <summary>The job that is just running still counts as planned, so that the changes plan no other one.</summary>
     [Theory]
     [InlineData("somebody before")]

@@ -64,6 +64,20 @@ public sealed class TalkTests : IAsyncLifetime
         var later = await HistoryAsync();
         Assert.True(later.Count > said.Count, $"{said.Count} lines, then {later.Count}");
         Assert.All(later, x => Assert.InRange(x.Utx, 0, time.Now.ToUnixTimeSeconds()));
+        Assert.Empty(await LeftOverAsync());
+
+        // A world of an older version has thousands of lines that were said long ago.
+        await world.Server.DoAsync(static x => x.World.Store(Remark.List, new Remark(), "OLD"));
+        Assert.Single(await LeftOverAsync());
+        await world.RestartAsync(x => x with { Time = time });
+        Assert.Empty(await LeftOverAsync());
+
+        async Task<List<string>> LeftOverAsync()
+        {
+            var left = new List<string>();
+            await world.Server.DoAsync(x => left = x.World.KeysOf<Remark>(Remark.List).FindAll(id => !x.World.IsPlanned<Remark.Types>(id) && !x.World.IsPlanned<Remark.Says>(id)));
+            return left;
+        }
     }
 
     [Fact]

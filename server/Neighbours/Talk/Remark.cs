@@ -56,11 +56,14 @@ internal sealed class Remark
 
     private static void Carry(string id, Call call, Action<Remark, ChatRoom> work)
     {
-        if (call.World.Find<Remark>(List, id) is not { } remark || call.FindPlayer(remark.By) is null)
+        if (call.World.Find<Remark>(List, id) is not { } remark)
             return;
         try
         {
-            work(remark, remark.RoomFor(call));
+            if (call.FindPlayer(remark.By) is not null)
+                work(remark, remark.RoomFor(call));
+            else
+                call.World.Delete<Remark>(List, id);
         }
         catch (Refusal)
         {
@@ -75,7 +78,7 @@ internal sealed class Remark
         {
             if (remark.IsStale(call))
             {
-                call.World.Delete<Remark>(List, subject);
+                call.World.Delete<Remark>(Remark.List, subject);
                 return;
             }
             Neighbours.BeSeen(call.PlayerOf(remark.By), call);
@@ -88,7 +91,7 @@ internal sealed class Remark
     {
         public override void Run(Call call, string subject, long due) => Carry(subject, call, (remark, room) =>
         {
-            call.World.Delete<Remark>(List, subject);
+            call.World.Delete<Remark>(Remark.List, subject);
             if (remark.Likes is { } liked)
                 Messages.Like(liked, room, remark.By, call);
             else if (remark.Takes is { } gift)

@@ -42,19 +42,19 @@ internal sealed class TalkBook
     /// <summary>Finds the topic of a message.</summary>
     public Heard Hear(string text)
     {
-        var words = text.ToLowerInvariant();
-        if (CommentWords.All.Exists(x => Has(words, x)))
+        var said = text.ToLowerInvariant();
+        if (CommentWords.All.Exists(x => Has(said, x)))
             return new("Answer.Rude");
         // These come before any question.
         foreach (var first in new[] { "Distress", "AreYouHuman", "PrivateDetails" })
         {
-            if (Tells(first, words) || first == "PrivateDetails" && IsContact(words))
+            if (Tells(first, said) || first == "PrivateDetails" && IsContact(said))
                 return new($"Answer.{first}");
         }
-        var isQuestion = Tells("Question", words);
-        if (isQuestion && this.words.Help.FirstOrDefault(x => x.Value.Exists(y => Has(words, y))).Key is { } topic)
+        var isQuestion = Tells("Question", said);
+        if (isQuestion && words.Help.FirstOrDefault(x => x.Value.Exists(y => Has(said, y))).Key is { } topic)
             return new("Help", new() { Text = texts[$"Help.{topic}"], Entry = $"Help.{topic}" });
-        var told = this.words.Hears.Keys.FirstOrDefault(x => x != "Question" && Tells(x, words));
+        var told = words.Hears.Keys.FirstOrDefault(x => x != "Question" && Tells(x, said));
         if (told is not null)
             return new($"Answer.{told}");
         return new(isQuestion ? "Answer.DontKnow" : "Answer.Nonsense");
@@ -80,7 +80,7 @@ internal sealed class TalkBook
         return new(by, entry, texts[entry], naming.Contains(entry) ? places! : []);
     }
 
-    private bool Tells(string what, string words) => this.words.Hears.GetValueOrDefault(what)?.Exists(x => Has(words, x)) == true;
+    private bool Tells(string what, string said) => words.Hears.GetValueOrDefault(what)?.Exists(x => Has(said, x)) == true;
 
     private static bool IsContact(string words)
     {
