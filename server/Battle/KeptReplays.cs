@@ -19,11 +19,11 @@ public sealed class KeptReplays
     public static void Keep(ReplayDesc replay, World world, params ReadOnlySpan<string> uids)
     {
         var id = Player.CreateId();
-        world.Store(Replays, replay, id);
         foreach (var uid in uids)
         {
             if (world.IsNeighbour(uid))
                 continue;
+            world.Store(Replays, replay, id);
             var kept = world.Get<KeptReplays>(uid, replay.Type.ToString());
             kept.Ids.Add(id);
             kept.Rivals[id] = OtherThan(uid, replay.Config!);

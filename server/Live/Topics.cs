@@ -54,9 +54,10 @@ internal sealed class Topics
                 byPlayer.Add(uid, mine = []);
             if (mine.Exists(x => x.Connection == connection))
                 return null;
-            if (mine.Count >= most)
-                oldest = mine[0];
             mine.Add(listener);
+            // Taken out at once: a second connection of the same moment ends the next one.
+            if (mine.Count > most)
+                (oldest = mine[0]).Dispose();
         }
         oldest?.End();
         return listener;

@@ -40,6 +40,10 @@ public sealed class FightTests
         Assert.Equal(10, KeptReplays.Of(them.Uid, ReplayType.Arena, open.World).Count);
         KeptReplays.DropAll(them.Uid, open.World);
         Assert.Empty(open.World.All<ReplayDesc>("replays"));
+        // Neighbours keep none of their own.
+        open.World.Store(them.Uid, new Neighbour());
+        KeptReplays.Keep(call.Fight(FightSide.Of(them, lineup, open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena), open.World, them.Uid, them.Uid);
+        Assert.Empty(open.World.All<ReplayDesc>("replays"));
         Assert.Equal("NoPlatoonsToUse", Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
     }
 

@@ -97,6 +97,10 @@ public sealed class LiveTests
         Assert.Equal(0, topics.Count);
         Assert.Null(topics.Find("me", "one"));
 
+        // Of a hundred connections at once, only the allowed ones stay.
+        Parallel.For(0, 10_000, x => topics.Connect("me", $"{x}", most: 6, static _ => true));
+        Assert.Equal(6, Enumerable.Range(0, 10_000).Count(x => topics.Find("me", $"{x}") is not null));
+
         Topics.Listener? Connect(string uid) => topics.Connect(uid, "one", most: 2, static _ => true);
     }
 
