@@ -20,20 +20,20 @@ internal sealed class ArenaNight : Job
     public override long? PlanAnew(Call call, string subject) => call.Content.NextDayOn(ShardOf(subject), call.Now);
 }
 
-/// <summary>Sends each player a letter with the prize.</summary>
+/// <summary>Gives each player the prize.</summary>
 internal sealed class ArenaPrizes : Job
 {
     public override void Run(Call call, string subject, long due)
     {
         foreach (var (rank, uid, part) in LadderPart.Take(subject, call.World))
         {
-            if (call.World.IsNeighbour(uid) || call.FindPlayer(uid) is null)
+            if (call.World.IsNeighbour(uid) || call.FindPlayer(uid) is not { } player)
                 continue;
             if (part.Nights.Count > 0)
             {
                 var payout = new PackagePayout();
                 payout.AddPayout(call.Content.Payout(call.Content.Arena.HandoutFor(rank).Package), part.Nights.Count);
-                Mail.Send(call, uid, "ArenaNight", payout, $"{rank}");
+                Mail.SendDaily(call, player, part.Due, "ArenaNight", payout, [$"{rank}"]);
             }
             // At some time of the next day; at once if no server ran for days.
             call.World.Plan<ArenaVisit>(uid, part.Due + call.Chance.Next((int)Constants.SECONDS_IN_DAY));

@@ -84,7 +84,7 @@ internal sealed class ClusterNight : Job
         Ladder.Drift(Standings.Between(cluster), shard, nights, call.Content.Arena.Between.ScoreFor, least: 1, call);
 }
 
-/// <summary>Sends the shard's players a letter with their trophies.</summary>
+/// <summary>Gives the shard's players their trophies.</summary>
 internal sealed class ClusterPrizes : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -98,9 +98,9 @@ internal sealed class ClusterPrizes : Job
                 payout.AddPayout(ClusterNight.PrizeFor(rank, part.Shard, part.Due + (night - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY, call.Content));
             var isLast = part.Nights.Exists(x => call.Content.WeekdayOn(part.Shard, part.Due + (x - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY) == DayOfWeek.Monday);
             if (isLast)
-                Mail.Send(call, uid, "GrandArenaSeason", payout, $"{rank}", $"UI/ClusterArenaTier{Tables.ClusterArenaTier((int)(call.World.ValueIn(part.List, uid) ?? 0))}");
+                Mail.SendDaily(call, player, part.Due, "GrandArenaSeason", payout, [$"{rank}", $"UI/ClusterArenaTier{Tables.ClusterArenaTier((int)(call.World.ValueIn(part.List, uid) ?? 0))}"], keys: 1);
             else if (part.Nights.Count > 0)
-                Mail.Send(call, uid, "GrandArenaNight", payout, $"{rank}");
+                Mail.SendDaily(call, player, part.Due, "GrandArenaNight", payout, [$"{rank}"]);
             call.World.Plan<ClusterVisit>(uid, call.Now + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
         }
     }

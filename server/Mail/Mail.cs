@@ -7,9 +7,15 @@ public static class Mail
 {
     private const string Birthday = "birthday";
 
+    /// <summary>Whoever stays away for longer gets no letters about what comes every day.</summary>
+    private const long SecondsOfDailyLetters = 7 * Constants.SECONDS_IN_DAY;
+
     /// <param name="letter">The kind of letter, such as "ArenaNight". Its texts are in the table "Letters".</param>
     /// <param name="places">Values for the placeholders in the texts, which may be written by players.</param>
-    public static void Send(Call call, string uid, string letter, PackagePayout present, params string[] places)
+    public static void Send(Call call, string uid, string letter, PackagePayout present, params string[] places) => Send(call, uid, letter, present, places, keys: []);
+
+    /// <param name="keys">The numbers of those values that are keys of texts. One value may have several keys, with spaces between them.</param>
+    public static void Send(Call call, string uid, string letter, PackagePayout present, string[] places, int[] keys)
     {
         // Neighbours read no letters.
         if (call.World.IsNeighbour(uid))
@@ -24,10 +30,23 @@ public static class Mail
             Utx = call.Now,
             Description = $"Letters/{letter}{call.Chance.Next(ways)}",
             DescriptionArgs = [.. places],
+            DescriptionKeys = [.. keys],
             Payout = new(present),
         });
         call.World.Store(uid, mailbox);
     }
+
+    /// <summary>Sends what comes every day. Players who are away get the present without a letter.</summary>
+    /// <param name="at">The day's time. A server that was off makes up for it later.</param>
+    public static void SendDaily(Call call, Player player, long at, string letter, PackagePayout present, string[] places, params int[] keys)
+    {
+        if (IsAway(player, at))
+            player.Receive(present);
+        else
+            Send(call, player.Uid, letter, present, places, keys);
+    }
+
+    public static bool IsAway(Player player, long at) => player.ProfileSeen.LastLogin < at - SecondsOfDailyLetters;
 
     /// <summary>Sends the presents for a number of days played, for coming back after a long time, and for a birthday.</summary>
     /// <param name="daysAway">Days since the last login; null for a new player.</param>

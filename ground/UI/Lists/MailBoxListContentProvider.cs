@@ -18,14 +18,19 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
     /// <summary>What a letter says below its first line.</summary>
     public Task<string?> LocalizedText(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description + "Text", null, PlacesOf(mail));
 
-    /// <summary>Castles and leagues are called by their names in the player's language. In other letters may stand what players wrote.</summary>
+    /// <summary>Castles and leagues are called by their names in the player's language. Anything else may have been written by players.</summary>
     private object?[] PlacesOf(MailboxRow mail)
     {
         var places = mail.DescriptionArgs ?? [];
+        if (mail.DescriptionKeys is { } keys)
+            return [.. places.Select((x, number) => keys.Contains(number) ? NamesOf(x.Split(' ')) : x)];
+        // Letters of older versions are told apart by their names.
         if (mail.Description?.StartsWith(OfCastles, StringComparison.Ordinal) == true)
-            return [string.Join(" · ", places.Select(x => localization.GetLocalizedString(x)))];
+            return [NamesOf(places)];
         return mail.Description?.StartsWith(OfSeason, StringComparison.Ordinal) == true && places is [var rank, var league] ? [rank, localization.GetLocalizedString(league)] : [.. places];
     }
+
+    private string NamesOf(IEnumerable<string> keys) => string.Join(" · ", keys.Select(x => localization.GetLocalizedString(x)));
 }
 
 public sealed class MailboxElement : ListElementT<MailboxRow>

@@ -46,6 +46,10 @@ public sealed class MailboxTests
         using var played = new PlayedScreen("Mailbox");
         var letters = played.Top<MailBoxView>().GetComponentsInChildren<MailBoxListContentProvider>().First();
         Assert.Equal("Your team has taken Bellhush", played.Game.Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["War/WarMap2_b3"] })));
+        // Those who send a letter say what in it is a key. Elsewhere, players may have written one.
+        Assert.StartsWith("Held until dawn: Bellhush · ", played.Game.Await(letters.LocalizedText(new() { Description = "Letters/CastlesHeld0", DescriptionArgs = ["War/WarMap2_b3 War/WarMap2_b2"], DescriptionKeys = [0] })), StringComparison.Ordinal);
+        Assert.Equal("Your team has taken UI/Chat", played.Game.Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["UI/Chat"], DescriptionKeys = [] })));
+        // Older letters don't say it.
         Assert.StartsWith("Held until dawn: Bellhush · ", played.Game.Await(letters.LocalizedText(new() { Description = "Letters/CastlesHeld0", DescriptionArgs = ["War/WarMap2_b3", "War/WarMap2_b2"] })), StringComparison.Ordinal);
     }
 

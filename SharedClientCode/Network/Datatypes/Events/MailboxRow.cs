@@ -9,6 +9,9 @@ public sealed class MailboxRow
     public string? Description { get; set; }
 
     public List<string>? DescriptionArgs { get; set; }
+
+    /// <summary>The numbers of those arguments that are keys of texts, or several keys with spaces between them. Older mails don't say it.</summary>
+    public List<int>? DescriptionKeys { get; set; }
     public string Id { get; set; } = null!;
     public long Utx { get; set; }
 }
