@@ -119,12 +119,18 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         _ => 0,
     };
 
-    public long Count(LimitedMissionTask task) => task switch
+    public long Count(LimitedMissionTask task) => DeedOf(task) is { } deed ? player.Done(deed, Period.Week) : 0;
+
+    /// <summary>For a page that has ended in the middle of the week.</summary>
+    /// <param name="last">The last day that counts.</param>
+    public long Count(LimitedMissionTask task, long last) => DeedOf(task) is { } deed ? Enumerable.Range(0, 7).Select(x => FirstDayOfWeek + x).Where(x => x <= last).Sum(x => player.DoneOn(deed, x)) : 0;
+
+    private static Deed? DeedOf(LimitedMissionTask task) => task switch
     {
-        LimitedMissionTask.SpendStones => player.Done(Deed.SpendStones, Period.Week),
-        LimitedMissionTask.AccSummonSpendStones => player.Done(Deed.SpendStonesOnSpins, Period.Week),
-        LimitedMissionTask.RaidStars => player.Done(Deed.WinRaidStars, Period.Week),
-        _ => 0,
+        LimitedMissionTask.SpendStones => Deed.SpendStones,
+        LimitedMissionTask.AccSummonSpendStones => Deed.SpendStonesOnSpins,
+        LimitedMissionTask.RaidStars => Deed.WinRaidStars,
+        _ => null,
     };
 
     public long Count(LifetimeMissionTask task) => task switch

@@ -47,10 +47,14 @@ internal static class MissionRest
         var (rules, book) = (call.Content.Missions, player.Missions);
         var claims = book.ClaimsOfWeek;
         var start = player.Now + 1 - 7 * Constants.SECONDS_IN_DAY;
-        foreach (var mission in rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content) && !SpecialsHandler.HasEnded(x.Name, start, call.Content)).SelectMany(static x => x.Missions.Values))
+        foreach (var page in rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content) && !SpecialsHandler.HasEnded(x.Name, start, call.Content)))
         {
-            if (book.Count(mission.Task) >= mission.Goal && claims.Missions.Add(mission.Name))
-                yield return mission.Reward;
+            var last = call.Content.DayOn(player.ProfileSeen.Shard, SpecialsHandler.EndOfWeek(page.Name, player, call.Content) - 1);
+            foreach (var mission in page.Missions.Values)
+            {
+                if (book.Count(mission.Task, last) >= mission.Goal && claims.Missions.Add(mission.Name))
+                    yield return mission.Reward;
+            }
         }
         while (claims.HighActivity < book.StepsReached)
             yield return rules.HighActivity[claims.HighActivity++];

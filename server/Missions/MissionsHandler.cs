@@ -25,7 +25,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         if (request.ListMissions)
         {
             (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily.FindAll(book.IsOpen), [], rules.Steps);
-            response.LimitedMissionPages = [.. rules.Pages.Where(x => SpecialsHandler.IsOpen(x.Name, call)).Select(x => Describe(x, book))];
+            response.LimitedMissionPages = [.. rules.Pages.Where(x => SpecialsHandler.IsOpen(x.Name, call)).Select(x => Describe(x, call))];
             response.HighActivityRewards = rules.HighActivity;
         }
         if (request.MissionsProgress)
@@ -86,13 +86,13 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
 
     private static List<string> Few(List<string>? names) => names is null or { Count: <= MostAtOnce } ? names ?? [] : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
 
-    private static LimitedMissionPageClient Describe(MissionRules.WeeklyPage page, MissionBook book) => new()
+    private static LimitedMissionPageClient Describe(MissionRules.WeeklyPage page, Call call) => new()
     {
-        Name = book.NameOf(page),
+        Name = call.Player.Missions.NameOf(page),
         LocalizeNameKey = page.Name + "Name",
         Description = page.Name + "Description",
-        Start = book.NextWeek - 7 * Constants.SECONDS_IN_DAY,
-        Stop = book.NextWeek,
+        Start = call.Player.Missions.NextWeek - 7 * Constants.SECONDS_IN_DAY,
+        Stop = SpecialsHandler.EndOfWeek(page.Name, call.Player, call.Content),
         Missions = page.Missions,
         Popup = page.Popup,
     };

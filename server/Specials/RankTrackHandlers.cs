@@ -20,8 +20,10 @@ internal static class RankTracks
     });
 
     private static List<IAPTrackItemClient> Read(string? track, Call call) =>
-        call.Content.Once(static x => x.Read<Dictionary<string, List<IAPTrackItemClient>>>("Server/RankTracks.json")).GetValueOrDefault(track ?? "")
-        ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        track is not null && !SpecialsHandler.HasEnded(track, call.Now, call.Content)
+            && call.Content.Once(static x => x.Read<Dictionary<string, List<IAPTrackItemClient>>>("Server/RankTracks.json")).TryGetValue(track, out var items)
+            ? items
+            : throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
     private static bool IsClaimed(string? track, IAPTrackItemClient item, Call call) => call.Player.Used($"track {track} {NameOf(item)}", Period.Ever) > 0;
 

@@ -31,6 +31,10 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     /// <summary>What belongs to the special is closed from then on: its shop, fountain, egg or missions.</summary>
     public static bool HasEnded(string special, long now, WorldContent content) => content.Specials.GetValueOrDefault(special) is { Stop: > 0 and var stop } && stop <= now;
 
+    /// <summary>When this week's missions of a page end.</summary>
+    public static long EndOfWeek(string page, Player player, WorldContent content) =>
+        content.Specials.GetValueOrDefault(page) is { Stop: > 0 and var stop } ? Math.Min(stop, player.Missions.NextWeek) : player.Missions.NextWeek;
+
     private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call) => All(call).Where(x => IsOpen(x.Key, call));
 
     private static IEnumerable<KeyValuePair<string, SpecialRule>> All(Call call)
@@ -60,8 +64,6 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
 
     private static SpecialDetail Describe(string name, SpecialRule rule, Call call)
     {
-        var book = call.Player.Missions;
-        var isWeek = rule.Type == SpecialType.LimitedMissionPage;
         return new()
         {
             Name = NameOf(name, rule, call),
@@ -72,7 +74,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
             ButtonSprite = rule.ButtonSprite,
             HomeShortcutSprite = rule.HomeShortcutSprite,
             Extra = rule.Extra,
-            Stop = isWeek ? book.NextWeek : rule.Stop,
+            Stop = rule.Type == SpecialType.LimitedMissionPage ? EndOfWeek(name, call.Player, call.Content) : rule.Stop,
             HasNotification = HasNotification(name, rule, call),
         };
     }

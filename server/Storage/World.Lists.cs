@@ -99,6 +99,9 @@ public sealed partial class World
         return Reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (Look(list, x.Key) is null ? 0 : 1));
     }
 
+    /// <summary>Names of the stored lists that begin with this text.</summary>
+    public List<string> ListsFrom(string beginning) => Reader.ListsFrom(beginning);
+
     public List<string> WithText(string list, string text)
     {
         Rely(ChangeMarks.Of(list));

@@ -26,7 +26,7 @@ internal sealed class WorldReader : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, finishCheckpoint;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, listsFrom, membersWith, history, finishCheckpoint;
 
     /// <summary>Number of the last change in the present snapshot.</summary>
     private long now;
@@ -54,6 +54,7 @@ internal sealed class WorldReader : IDisposable
         nearBelow = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC LIMIT ?");
         countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value > ?");
         countEqual = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value = ? AND member < ?");
+        listsFrom = Prepare("SELECT DISTINCT list FROM lists WHERE list >= ?1 AND list < ?1 || '\uFFFF'");
         membersWith = Prepare("SELECT member FROM lists WHERE list = ? AND value = ?");
         finishCheckpoint = Prepare("PRAGMA wal_checkpoint(RESTART)");
         history = Prepare("SELECT entry FROM histories WHERE history = ? ORDER BY number");
@@ -136,6 +137,8 @@ internal sealed class WorldReader : IDisposable
     /// <summary>Equal values are ordered by id.</summary>
     public int CountAbove(string list, long value, string member) =>
         (int)(countAbove.With(list, value).First(static x => x.Number(0)) + countEqual.With(list, value, member).First(static x => x.Number(0)));
+
+    public List<string> ListsFrom(string beginning) => listsFrom.With(beginning).All(static x => x.Text(0));
 
     public List<string> MembersWith(string list, string value) => membersWith.With(list, value).All(static x => x.Text(0));
 

@@ -23,7 +23,7 @@ internal sealed class EventRanking
         if (state.Start == start && CommonUtils.IsWaiting(state.At + SecondsBetweenLooks, call.Now, SecondsBetweenLooks))
             return list;
         if (state.Start != start)
-            Clear(ListOf(shard, state.Start), call.World);
+            ForgetOthers(shard, start, call.World);
         (state.Start, state.At) = (start, call.Now);
         call.World.Store($"{shard}", state);
         foreach (var place in call.World.Survey(Standings.In(shard, Standing.Neighbours)))
@@ -47,10 +47,15 @@ internal sealed class EventRanking
 
     private static string ListOf(int shard, long start) => Standings.In(shard, Standing.Event, $"{start}");
 
-    private static void Clear(string list, World world)
+    /// <summary>Keeps this week's list, and last week's for all who haven't been told yet how it ended.</summary>
+    private static void ForgetOthers(int shard, long start, World world)
     {
-        foreach (var place in world.Top(list, int.MaxValue))
-            world.Leave(list, place.Member);
+        string[] kept = [ListOf(shard, start), ListOf(shard, start - 7 * Constants.SECONDS_IN_DAY)];
+        foreach (var list in world.ListsFrom($"{Standings.In(shard, Standing.Event)} ").Except(kept))
+        {
+            foreach (var place in world.Top(list, int.MaxValue))
+                world.Leave(list, place.Member);
+        }
     }
 
     /// <summary>A neighbour's points for whole fights. Each neighbour begins at a different time.</summary>

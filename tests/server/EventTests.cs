@@ -73,6 +73,46 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task Last_weeks_ranking_stays_until_everybody_has_read_it_and_older_ones_go()
+    {
+        var time = new ManualTime();
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var (early, late) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        await early.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = 2 });
+        await late.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = 1 });
+        time.Pass(hours: 8 * 24);
+        Clock.Current = time;
+        var (place, _) = await LookAsync();
+        await early.LoginAsync();
+        await OpenTableAsync();
+        Assert.Equal((place, 2), await LookAsync());
+
+        // Nobody looks at the table of these weeks.
+        for (var week = 0; week < 3; week++)
+        {
+            await early.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = 1 });
+            time.Pass(hours: 7 * 24);
+            await early.LoginAsync();
+        }
+        await OpenTableAsync();
+        Assert.Equal(2, (await LookAsync()).Lists);
+
+        Task OpenTableAsync() => early.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true });
+
+        async Task<(int Place, int Lists)> LookAsync()
+        {
+            var seen = (0, 0);
+            await world.Server.DoAsync(x =>
+            {
+                x.Enter(late.Uid);
+                var run = EventRun.Of(x.Player, x).Former(x.Player, x);
+                seen = (run is null ? 0 : EventRanking.PlaceAtEndOf(run, x), x.World.ListsFrom(Standings.In(1, Standing.Event)).Count);
+            });
+            return seen;
+        }
+    }
+
+    [Fact]
     public async Task Past_episodes_are_sold_once_and_read_by_whoever_bought_them()
     {
         await using var world = await TestWorld.StartAsync();

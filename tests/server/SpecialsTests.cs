@@ -61,11 +61,15 @@ public sealed class SpecialsTests : IAsyncLifetime
         await world.Server.DoAsync(call =>
         {
             end = time.Now.ToUnixTimeSeconds() + 600;
-            foreach (var special in new[] { "NightMarket", "PatientEgg" })
+            foreach (var special in new[] { "NightMarket", "PatientEgg", "StairwayTrack", "LamplightWeek" })
                 call.Content.Specials[special].Stop = end;
             call.Content.Summons.Banners["PostRound"].Client.Stop = end;
         });
         Assert.Null((await PressAsync()).ExpectedErrorKey);
+        Assert.Null(await ClaimAsync("Rank2"));
+        // A weekly page that ends before the week says so in both lists.
+        var pages = (await player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true })).LimitedMissionPages!;
+        Assert.Equal([end, end], [pages.Single(static x => x.Name!.StartsWith("LamplightWeek", StringComparison.Ordinal)).Stop, (await SpecialsAsync()).Values.Single(static x => x.Template == "Specials/Week").Stop]);
         var banners = await player.SendAsync<BannersResponse>(new BannersRequest());
         Assert.Equal((end, end, 3), (banners.Refresh, (await player.SendAsync<SpecialsResponse>(new SpecialsRequest())).Refresh, banners.Banners!.Count));
 
@@ -74,8 +78,11 @@ public sealed class SpecialsTests : IAsyncLifetime
         Assert.Equal((true, 2), (banners.Refresh > end, banners.Banners!.Count));
         Assert.Empty((await SpecialsAsync()).Keys.Intersect(["NightMarket", "PatientEgg"]));
         Assert.Equal("NotFound", (await PressAsync()).ExpectedErrorKey);
+        Assert.Equal("NotFound", await ClaimAsync("Rank5"));
         Assert.Equal("NotFound", (await player.SendAsync<SummonResponse>(new SummonRequest { Banner = "PostRound" })).ExpectedErrorKey);
         Assert.DoesNotContain("NightMarket", (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest())).Shops!.Keys);
+
+        async Task<string?> ClaimAsync(string item) => (await player.SendAsync<IAPTrackClaimResponse>(new IAPTrackClaimRequest { Track = "StairwayTrack", Item = item })).ExpectedErrorKey;
     }
 
     [Fact]
