@@ -54,7 +54,16 @@ public sealed partial class WarService
         list?.MemberData?.Values.SelectMany(static x => x).FirstOrDefault(x => x.Gid == gid)?.Rank ?? list?.UnqualifiedGuildRank ?? 0;
 
     /// <summary>Start of the shard's war on this map, past or future.</summary>
-    public long StartOfWar(int map) => GetWarSchedule(map) is { } schedule ? schedule.StartUTX - shardService.GetShardConfig(player.Shard).DeclareTimeOffset * SecondsPerHour : 0;
+    public long StartOfWar(int map)
+    {
+        if (jsonInvalidationService.ClientConfig.WarSchedule is not { } list || list.ElementAtOrDefault(map) is not { } war)
+            return 0;
+        var offset = shardService.GetShardConfig(player.Shard).DeclareTimeOffset * SecondsPerHour;
+        // The list changes for all shards at once, but each begins its wars by its own clock. For some hours, it may be a round behind the list or ahead of it.
+        var round = list.Sum(static x => x.Length) * Constants.SECONDS_IN_DAY;
+        var shift = (long)Math.Floor((Now + offset - list[0].StartUTX) / (double)round) * round;
+        return war.StartUTX - offset + (list[0].StartUTX + shift < WarEntryCountdownUtx ? 0 : shift);
+    }
 
     /// <summary>True if the player has seen this group since the present period began.</summary>
     public bool HasSeenCurrentWarBracket(string instance) =>

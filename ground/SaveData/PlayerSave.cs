@@ -38,7 +38,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
     /// <summary>None until an account was found or made.</summary>
     public LocalSaveData? Data { get; private set; }
 
-    /// <summary>Pieces of no use are sold as soon as they are won.</summary>
+    /// <summary>Whether plain pieces are ticked from the start where many are sold. None is sold without the player.</summary>
     public bool BagAutoSell
     {
         get => Data?.Bag is not { DisableAutoSell: true };

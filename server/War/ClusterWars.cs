@@ -85,7 +85,7 @@ public sealed class ClusterWars
     /// Draws the groups. The best houses come into the highest league, and houses of one shard into different groups
     /// where possible. Houses with players always get a place.
     /// </summary>
-    /// <param name="ranking">The person's teams, the strongest first.</param>
+    /// <param name="ranking">All houses, the best first.</param>
     /// <param name="groups">Names of the wars, the highest league first.</param>
     internal static Dictionary<string, string> Draw(List<(string Gid, int Shard)> ranking, List<string> groups, Func<string, bool> isPlayed)
     {

@@ -12,12 +12,6 @@ public sealed partial class War
     private const double ChanceByPower = 23.5;
     private const double TiredByWin = 0.0145;
 
-    /// <summary>Letters for the prizes of a war, from the first place on.</summary>
-    private static readonly string[] letters = ["WarWeekFirst", "WarWeekThird", "WarWeekSixth", "WarWeekOthers"];
-
-    /// <summary>Players who stay away longer get no more letters each morning.</summary>
-    private const long SecondsOfLetters = 7 * Constants.SECONDS_IN_DAY;
-
     private readonly Dictionary<string, int> winsToPay = [];
 
     /// <summary>Plays one fight at a castle. Each fight gets a version of its own, so that screens show all of them.</summary>
@@ -111,10 +105,10 @@ public sealed partial class War
     /// <summary>Tells a player whose team has taken a castle, also by letter.</summary>
     private void TellOfCastle(string conqueror, string castle)
     {
-        if (call.FindPlayer(conqueror) is not { } player || player.Profile.LastLogin < book.At - SecondsOfLetters)
+        if (call.FindPlayer(conqueror) is not { } player || Mail.IsAway(player, book.At))
             return;
         Notice.TellOne(call, conqueror, NotificationType.GuildWar, "CastleTaken", castle);
-        Mail.Send(call, conqueror, "CastleTaken", new(), castle);
+        Mail.Send(call, conqueror, "CastleTaken", new(), [castle], keys: [0]);
     }
 
     /// <summary>Power of a team, less what its wins have cost; above 0.</summary>
@@ -145,7 +139,7 @@ public sealed partial class War
         var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!);
         foreach (var player in call.FindPlayers(book.People.Where(static x => !x.Value.IsNeighbour).Select(static x => x.Key)))
         {
-            var house = book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? "";
+            var house = book.People[player.Uid].Home ?? book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? "";
             // A war plays the days that it has missed, also those before the player moved in or after moving out.
             if (call.World.See<GuildIncidental>(house)?.Members?.GetValueOrDefault(player.Uid) is { } member ? member.JoinUTX > book.At : book.Listed != book.Morning)
                 continue;
@@ -153,10 +147,8 @@ public sealed partial class War
             var pay = new PackagePayout();
             foreach (var castle in castles)
                 pay.AddPayout(call.Content.Payout(book.Cached.Castles![castle.Name].HoldPackage!));
-            if (player.Profile.LastLogin < book.At - SecondsOfLetters)
-                player.Receive(pay);
-            else if (castles.Length > 0)
-                Mail.Send(call, player.Uid, "CastlesHeld", pay, [.. castles.Select(x => WarConstants.CastleNameKey(Client.WarmapIndex, x.Name, IsCluster))]);
+            if (castles.Length > 0)
+                Mail.SendDaily(call, player, book.At, "CastlesHeld", pay, [string.Join(' ', castles.Select(x => WarConstants.CastleNameKey(Client.WarmapIndex, x.Name, IsCluster)))], keys: 0);
         }
     }
 
@@ -165,17 +157,18 @@ public sealed partial class War
     internal static void PayForTheWar(WarBook book, List<string> standing, Call call, bool isAbroad = false)
     {
         var rules = RulesOf(call.Content);
-        var prizes = rules.WeekByPlace.OrderBy(x => x.Key).Zip(letters, (prize, letter) => (Last: prize.Key, Package: prize.Value, Letter: letter)).ToArray();
+        var prizes = rules.WeekByPlace.OrderBy(static x => x.Key).ToArray();
         foreach (var (uid, person) in book.People)
         {
             if (person.IsNeighbour || (person.FightsFor ?? book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid) is not { } house || standing.IndexOf(house) is not (>= 0 and var place)
                 || call.FindPlayer(uid) is not { } player)
                 continue;
-            var (_, package, letter) = prizes.First(x => place < x.Last);
+            // The last prize is for all who come after it, too: in a war abroad, all houses of the cluster are ranked.
+            var (package, letter) = prizes.FirstOrDefault(x => place < x.Key, prizes[^1]).Value;
             var (name, number) = (book.Cosmetics.Guilds!.GetValueOrDefault(house)?.Name ?? "", $"{place + 1}");
             if (person.DaysPlayed >= rules.DaysPlayedToShare)
                 Mail.Send(call, uid, isAbroad ? "WarAbroad" : letter, call.Content.Payout(package), name, number);
-            else if (player.Profile.LastLogin > book.At - SecondsOfLetters)
+            else if (!Mail.IsAway(player, book.At))
                 Mail.Send(call, uid, isAbroad ? "WarAbroadWatched" : "WarWeekWatched", new(), name, number, $"{rules.DaysPlayedToShare}", $"{person.DaysPlayed}");
         }
     }

@@ -32,7 +32,13 @@ public sealed partial class War
         LendSigns();
         // Players without a house today keep the days that they have earned.
         foreach (var (uid, person) in former.Where(x => x.Value.DaysPlayed > 0))
-            book.People.TryAdd(uid, person);
+        {
+            if (!book.People.TryAdd(uid, person))
+                continue;
+            person.Home = "";
+            if (person.FightsFor is { } house && call.FindPlayer(uid) is { } player)
+                ListAsMoved(player, house);
+        }
     }
 
     private IEnumerable<string> HousesOfToday()
@@ -72,12 +78,22 @@ public sealed partial class War
     private void Enlist(Player player, string gid, GuildRole role, WarPerson person)
     {
         book.People[player.Uid] = person;
+        person.Home = gid;
         person.IsNeighbour = call.World.IsNeighbour(player.Uid);
         person.IsAround = !person.IsNeighbour && player.Profile.LastLogin > call.Now - SecondsAround;
         book.Houses[gid].HasPlayer |= person.IsAround;
+        if (person.FightsFor is { } other && other != gid)
+        {
+            ListAsMoved(player, other);
+            return;
+        }
         book.Cosmetics.Users![player.Uid] = new() { Name = player.Profile.CustomName ?? "", Role = role, Gid = gid };
         ReadTeams(player, person.IsNeighbour);
     }
+
+    /// <summary>Whoever has given orders for one house and lives elsewhere stays listed there until the next war, without teams or a say. So the game offers no orders, and knows why.</summary>
+    private void ListAsMoved(Player player, string house) =>
+        book.Cosmetics.Users![player.Uid] = new() { Name = player.Profile.CustomName ?? "", Role = GuildRole.Knight, Gid = house };
 
     /// <summary>Reads a player's teams. Teams that have fought today stay as they are until the morning, and their characters can't join another one.</summary>
     private void ReadTeams(Player player, bool isNeighbour)

@@ -34,6 +34,9 @@ public sealed partial class War
         rules = RulesOf(call.Content);
         calendar = WarCalendar.Of(instance, call.Content);
         book = stored ?? Found();
+        // Older versions didn't note it, but listed everybody on the day at which they stopped.
+        if (stored is { Listed: 0 })
+            stored.Listed = stored.Morning;
         var isLate = call.Now - NextMoment() > SecondsInTime;
         news = new(instance, book, call, isLate ? Telling.Nothing : HasAudience ? Telling.Everything : Telling.Once);
     }

@@ -31,11 +31,14 @@ public sealed class WarRules
     public int ScorePerWin { get; set; }
     public int DaysPlayedToShare { get; set; }
 
-    /// <summary>Packages at the end of the war, by the last place that gets each.</summary>
-    public Dictionary<int, string> WeekByPlace { get; set; } = [];
+    /// <summary>What comes at the end of the war, by the last place that gets it.</summary>
+    public Dictionary<int, Prize> WeekByPlace { get; set; } = [];
 
     public MoodRules Mood { get; set; } = new(0, 0, 0);
     public TargetRules Targets { get; set; } = new(0, 0, 0, 0, 0, 0, 0);
+
+    /// <param name="Letter">The kind of letter with which the package comes.</param>
+    public sealed record Prize(string Package, string Letter);
 
     /// <param name="Least">Smallest share of a house's neighbours who fight on a night.</param>
     /// <param name="Calls">Share of the absent neighbours who come after all, because a player has given an order.</param>

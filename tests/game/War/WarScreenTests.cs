@@ -26,6 +26,21 @@ public sealed class WarScreenTests : IDisposable
         clock.Advance(40);
         played.Scene.Run(2);
         Assert.True(door.Interactable);
+
+        // The first wars begin by each server's own clock, and so does each later one on the same map.
+        Assert.Equal([new(2026, 1, 5, 7, 0, 0), new(2026, 1, 4, 22, 0, 0), new(2026, 1, 5, 13, 0, 0)], Starts());
+        clock.Set(new(2026, 3, 29, 22, 30, 0));
+        Assert.Equal([new(2026, 3, 2, 7, 0, 0), new(2026, 3, 29, 22, 0, 0), new(2026, 3, 2, 13, 0, 0)], Starts());
+        // A game that starts in the morning has the next list, which is too early for America.
+        clock.Set(new(2026, 3, 30, 12, 0, 0));
+        played.Get<JsonInvalidationService>().ClientConfig.WarSchedule!.ForEach(static x => x.StartUTX += 84 * Constants.SECONDS_IN_DAY);
+        Assert.Equal([new(2026, 3, 30, 7, 0, 0), new(2026, 3, 29, 22, 0, 0), new(2026, 3, 2, 13, 0, 0)], Starts());
+
+        IEnumerable<DateTime> Starts() => new[] { 0, 9, -6 }.Select(x =>
+        {
+            played.Get<ShardService>().GetShardConfig(1).DeclareTimeOffset = x;
+            return CommonUtils.DateTimeFromUTX(played.Get<WarService>().StartOfWar(0));
+        });
     }
 
     /// <summary>By day the player chooses a castle, in the evening sends two teams, and some fights later the castle belongs to the player's house or not.</summary>
