@@ -8,6 +8,9 @@ namespace Nightlore.Studio;
 /// <summary>Makes the files of the sample world that are missing or have changed.</summary>
 public sealed class Workshop(string content, string output, IMaker[] makers)
 {
+    /// <summary>The ending of files that aren't finished.</summary>
+    private const string Half = ".half";
+
     private const int DiskFull = 28, DiskFullOnWindows = unchecked((int)0x80070070);
 
     private static readonly JsonSerializerOptions format = new() { WriteIndented = false };
@@ -15,8 +18,11 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     /// <summary>The folder in which several working copies on one machine share the files that they have made.</summary>
     private static readonly string? shared = Environment.GetEnvironmentVariable("NIGHTLORE_MADE");
 
-    /// <summary>What all files of the sample world take.</summary>
-    private const int WorldMegabytes = 750;
+    /// <summary>What all files of the sample world take, and those that are being written beside them.</summary>
+    public const int WorldMegabytes = 860;
+
+    /// <summary>Whatever can't be written while less is free fails for that reason.</summary>
+    private const long LeastRoom = 1_000_000;
 
     private string Ledger => Path.Combine(output, "made.json");
 
@@ -37,7 +43,9 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         if (works.GroupBy(w => w.File, StringComparer.OrdinalIgnoreCase).FirstOrDefault(g => g.Count() > 1) is { } twice)
             throw new InvalidOperationException($"Two makers want to write {twice.Key}. Addresses must be unique.");
 
+        DropHalves();
         var made = new ConcurrentDictionary<string, string>(Read(Ledger));
+        Reserve(works, made);
         var failures = new ConcurrentQueue<Exception>();
         var (count, seen) = (0, 0);
         var isFull = false;
@@ -60,11 +68,9 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             {
                 failures.Enqueue(new InvalidOperationException($"{work.File} could not be made: {e.Message}", e));
                 made.TryRemove(work.File, out _);
-                if (e is IOException { HResult: DiskFull or DiskFullOnWindows })
+                if (IsFull(e))
                 {
-                    // What is half written makes room for the list of what was made.
                     File.Delete(path);
-                    File.Delete(path + ".half");
                     isFull = true;
                     loop.Stop();
                 }
@@ -78,18 +84,49 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         var wanted = works.Select(w => w.File).ToHashSet();
         foreach (var old in made.Keys.Where(f => !wanted.Contains(f) && !makers.Any(m => m.Keeps(f)))) Forget(old, made);
         Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
+        try
+        {
+            if (!isFull) WriteIndex(works);
+        }
+        catch (IOException e) when (IsFull(e))
+        {
+            isFull = true;
+        }
         // The build runs the studio only if something is newer than this list.
-        if (!failures.IsEmpty) File.SetLastWriteTimeUtc(Ledger, DateTime.UnixEpoch);
+        if (isFull || !failures.IsEmpty) File.SetLastWriteTimeUtc(Ledger, DateTime.UnixEpoch);
         if (isFull) throw new IOException(TellFull());
-        WriteIndex(works);
         // A failed file doesn't stop the others, but is reported at the end.
         if (!failures.IsEmpty) throw new InvalidOperationException(string.Join('\n', failures.Select(static x => x.Message).Order(StringComparer.Ordinal)), failures.First());
         return (count, works.Length);
     }
 
+    /// <summary>Keeps room for the list of what was made. Without the list, a full disk would cost all of it.</summary>
+    private void Reserve(Work[] works, ConcurrentDictionary<string, string> made)
+    {
+        const int Line = 80;
+        try
+        {
+            File.WriteAllBytes(Ledger + Half, new byte[works.Select(static x => x.File).Union(made.Keys).Sum(static x => x.Length + Line)]);
+        }
+        catch (IOException e) when (IsFull(e))
+        {
+            throw new IOException(TellFull(), e);
+        }
+    }
+
+    /// <summary>Deletes what a full disk or a killed process has left half written.</summary>
+    private void DropHalves()
+    {
+        foreach (var half in Directory.GetFiles(output, "*" + Half)) File.Delete(half);
+    }
+
+    /// <summary>Only some of the errors say it: where room is reserved for a text, there is just no file.</summary>
+    private bool IsFull(Exception e) => e is IOException && (e.HResult is DiskFull or DiskFullOnWindows || !OperatingSystem.IsWindows() && new DriveInfo(Path.GetFullPath(output)).AvailableFreeSpace < LeastRoom);
+
     private string TellFull()
     {
-        var written = new DirectoryInfo(output).EnumerateFiles().Sum(static x => x.Length) >> 20;
+        DropHalves();
+        var written = new DirectoryInfo(output).EnumerateFiles().Sum(static x => x.Length) / 1_000_000;
         return $"The disk is full. The pictures and sounds of the world need {Math.Max(WorldMegabytes - written, 1)} MB more. Make room, and start again: what is drawn stays.";
     }
 
@@ -114,7 +151,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         {
             var source = Path.Combine(from, before + name);
             if (!File.Exists(source)) continue;
-            var half = Path.Combine(to, $"{Guid.NewGuid():N}.half");
+            var half = Path.Combine(to, Guid.NewGuid().ToString("N") + Half);
             File.Copy(source, half);
             File.Move(half, Path.Combine(to, after + name), overwrite: true);
         }
@@ -171,7 +208,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 
     private static void Write(string file, object value)
     {
-        File.WriteAllText(file + ".half", JsonSerializer.Serialize(value, format));
-        File.Move(file + ".half", file, overwrite: true);
+        File.WriteAllText(file + Half, JsonSerializer.Serialize(value, format));
+        File.Move(file + Half, file, overwrite: true);
     }
 }
