@@ -19,6 +19,7 @@ Wes: If you can see how it ends, the arrow in the corner takes you there. #press
 > CONTINUE_BY_BUTTON Skip
 > VISIBLE false
 > INTERACTABLE false
+> HIDE_TUT_ACTOR
 > WAIT_FOR_VIEWTYPE ConquestTowerView
 > INTERACTABLE true       // nobody climbs on before the guide is back
 > WAIT 1

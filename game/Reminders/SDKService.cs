@@ -12,7 +12,7 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameEntryPointInitializeAfter(typeof(ITextService))]
 [GameService]
-public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitializerAsync
+public sealed partial class SDKService : IStartPlatform, ITutorialRecord, IGameEntryPointInitializerAsync
 {
     public const string REVIEW_PROMPT_INITIAL = "ReviewPromptInitial";
 

@@ -320,8 +320,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         ShowBackground();
     }
 
-    /// <summary>Another screen, such as a message, covers the button to press.</summary>
-    private bool IsAside => shade.Target != null
+    /// <summary>Another screen, such as a message, covers the button to press, or the button has just gone with its own screen.</summary>
+    private bool IsAside => shade.Target is { IsDestroyed: true } || shade.Target != null
         && shade.Target!.SceneObject.GetComponentInParent<IVisualCanvasBase>() is { } owner
         && owner is not IVisualNavigationBar && !ReferenceEquals(owner, popupFactory.GetCurrentPopup());
 }

@@ -124,7 +124,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         presenter.OnButtonHighlighted?.Invoke(button, command.ParseIntForKey("xOffset"), command.ParseIntForKey("yOffset"));
         try
         {
-            for (var gone = 0f; !isPressed && gone < 1; gone = button != null && button.SceneObject.ActiveInHierarchy ? 0 : gone + presenter.Host.Time.Delta)
+            for (var gone = 0f; !isPressed && button != null && gone < 1; gone = button.SceneObject.ActiveInHierarchy ? 0 : gone + presenter.Host.Time.Delta)
                 yield return null;
         }
         finally

@@ -4,16 +4,21 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>Notes on the device that the tour is over. The feature that looks after the device implements it.</summary>
+public interface ITutorialRecord
+{
+    void LogTutorialComplete();
+}
+
 /// <summary>
 /// Logs the player in again when the tutorial is over, which brings the presents and news that waited meanwhile.
 /// It outlives the tutorial's story, and lets the player go on when the last step can't be saved.
 /// </summary>
 [GameService]
 public sealed class TutorialRelogin(
-    AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IAttributionEvents attribution)
+    AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IEnumerable<ITutorialRecord> records)
 {
     private const string Block = nameof(NLTutorialPresenter);
-    private const string CompletionEvent = "af_tutorial_completion";
 
     public async Task RunAsync()
     {
@@ -27,7 +32,8 @@ public sealed class TutorialRelogin(
             return;
         if (loginNews.LoginPayout is not null)
             navigation.Navigate("NewsLogin");
-        attribution.Send(CompletionEvent, new Dictionary<string, string>());
+        foreach (var record in records)
+            record.LogTutorialComplete();
     }
 
     private async Task<bool> SaveEndAsync()
