@@ -6,13 +6,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class TutorialNamesTextInputViewModel(
-    IPopupFactory popupFactory, INetworkService networkService, AccountVariables variables, InjectableInstantiator instantiator, IEngineLocalization localization) : EmptyViewModel
+    IPopupFactory popupFactory, INetworkService networkService, AccountVariables variables, InjectableInstantiator instantiator) : EmptyViewModel
 {
     private TextField userNameField = null!;
     private TextField privateNameField = null!;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClickButton), nameof(MessageKey))] private string userName = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClickButton), nameof(MessageKey))] private string characterName = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClickButton))] private string userName = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClickButton))] private string characterName = "";
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClickButton))] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClickButton))] private bool isValidationSuccess;
 
@@ -20,9 +20,6 @@ public sealed partial class TutorialNamesTextInputViewModel(
     public bool DontSubmit { get; set; }
 
     public bool CanClickButton => !IsDoingRequest && UserName.Length > 0 && CharacterName.Length > 0;
-
-    /// <summary>Warns a player who chooses the name of a character.</summary>
-    public string MessageKey => IsSomebodys(UserName) || IsSomebodys(CharacterName) ? "StoryNamesTaken" : "StoryNamesMessage";
 
     public void Initialize(TextField userName, TextField privateName) => (userNameField, privateNameField) = (userName, privateName);
 
@@ -55,9 +52,6 @@ public sealed partial class TutorialNamesTextInputViewModel(
         }
         await popupFactory.ClosePopupOnTopAsync();
     }
-
-    private bool IsSomebodys(string name) =>
-        name.Length > 0 && Constants.MobShortNameToTeam.Keys.Any(x => string.Equals(localization.GetLocalizedString($"Char{x}Name", "Monsters"), name, StringComparison.CurrentCultureIgnoreCase));
 
     private bool IsValid(TextField field) => NLTextInputValidator.GetOrCreateValidator(field, instantiator)!.ValidateInputField();
 }
