@@ -4,7 +4,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Data that the server sends on demand. Every later answer brings it up to date.</summary>
-public abstract class EventCache(EventsRequest request)
+public abstract class EventCache(EventsRequest request, NewsOrder order)
 {
     public long Floor { get; protected set; }
 
@@ -29,10 +29,13 @@ public abstract class EventCache(EventsRequest request)
     public abstract void UpdateData(EventsResponse response);
 
     public virtual void Reset() => (Floor, IsInitialized) = (0, false);
+
+    /// <param name="state">The name of the answer's member.</param>
+    protected T Newest<T>(EventsResponse response, string state, T? told, T known) => told is not null && !told.Equals(default(T)) && order.IsNewest(response, state) ? told : known;
 }
 
 /// <summary>The player in the running event.</summary>
-public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails = true })
+public sealed class ActiveEventCache(NewsOrder order) : EventCache(new() { ActiveEventDetails = true }, order)
 {
     public int Points { get; private set; }
     public int Currency { get; private set; }
@@ -46,12 +49,12 @@ public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails =
 
     public override void UpdateData(EventsResponse response)
     {
-        if (response.ActiveEventFloor >= 1) Floor = response.ActiveEventFloor;
-        if (response.ActiveEventPoints >= 1) Points = response.ActiveEventPoints;
-        if (response.ActiveEventCurrency >= 1) Currency = response.ActiveEventCurrency;
-        PointsRewardsClaimed = response.PointsRewardsClaimed ?? PointsRewardsClaimed;
-        NextStoryEnemy = response.NextStoryEnemy ?? NextStoryEnemy;
-        SeveralStoryEnemy = response.SeveralStoryEnemy ?? SeveralStoryEnemy;
+        Floor = Newest(response, nameof(response.ActiveEventFloor), response.ActiveEventFloor, Floor);
+        Points = Newest(response, nameof(response.ActiveEventPoints), response.ActiveEventPoints, Points);
+        Currency = Newest(response, nameof(response.ActiveEventCurrency), response.ActiveEventCurrency, Currency);
+        PointsRewardsClaimed = Newest(response, nameof(response.PointsRewardsClaimed), response.PointsRewardsClaimed, PointsRewardsClaimed);
+        NextStoryEnemy = Newest(response, nameof(response.NextStoryEnemy), response.NextStoryEnemy, NextStoryEnemy);
+        SeveralStoryEnemy = Newest(response, nameof(response.SeveralStoryEnemy), response.SeveralStoryEnemy, SeveralStoryEnemy);
     }
 
     public override void Reset()
@@ -62,7 +65,7 @@ public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails =
 }
 
 /// <summary>The player in the tower.</summary>
-public sealed class ConquestCache() : EventCache(new() { ConquestDetails = true })
+public sealed class ConquestCache(NewsOrder order) : EventCache(new() { ConquestDetails = true }, order)
 {
     public List<ConquestChallengeClient>? ChallengesAvailable { get; private set; }
 
@@ -74,11 +77,11 @@ public sealed class ConquestCache() : EventCache(new() { ConquestDetails = true 
 
     public override void UpdateData(EventsResponse response)
     {
-        if (response.ConquestFloor >= 1) Floor = response.ConquestFloor;
-        if (response.NextConquestPlatoonLimit >= 1) NextConquestPlatoonLimit = response.NextConquestPlatoonLimit;
-        ChallengesAvailable = response.ChallengesAvailable ?? ChallengesAvailable;
-        CompletedRhythmStages = response.CompletedRhythmStages ?? CompletedRhythmStages;
-        CompletedManualBattleStages = response.CompletedManualBattleStages ?? CompletedManualBattleStages;
-        NextConquestEnemy = response.NextConquestEnemy ?? NextConquestEnemy;
+        Floor = Newest(response, nameof(response.ConquestFloor), response.ConquestFloor, Floor);
+        NextConquestPlatoonLimit = Newest(response, nameof(response.NextConquestPlatoonLimit), response.NextConquestPlatoonLimit, NextConquestPlatoonLimit);
+        ChallengesAvailable = Newest(response, nameof(response.ChallengesAvailable), response.ChallengesAvailable, ChallengesAvailable);
+        CompletedRhythmStages = Newest(response, nameof(response.CompletedRhythmStages), response.CompletedRhythmStages, CompletedRhythmStages);
+        CompletedManualBattleStages = Newest(response, nameof(response.CompletedManualBattleStages), response.CompletedManualBattleStages, CompletedManualBattleStages);
+        NextConquestEnemy = Newest(response, nameof(response.NextConquestEnemy), response.NextConquestEnemy, NextConquestEnemy);
     }
 }

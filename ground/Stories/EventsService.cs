@@ -22,8 +22,9 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private readonly ILogger logger;
     private readonly List<Action<EventsServiceResponse>> listeners = [];
     private readonly Dictionary<string, HashSet<string>> newStoriesBeingWatched = [];
-    private readonly ActiveEventCache activeEventCache = new();
-    private readonly ConquestCache conquestCache = new();
+    private readonly NewsOrder order;
+    private readonly ActiveEventCache activeEventCache;
+    private readonly ConquestCache conquestCache;
     private ActiveEventFamilyDetails? activeEventFamilyDetails;
     private List<EventFamilyDetails>? archive;
     private List<MainStoryEventFamilyDetails>? seasons;
@@ -35,8 +36,9 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     public EventsService(
         NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists,
         StoryEventService stories, PlayerSave save, AccountVariables variables, ReviewQuestion reviews,
-        PopupFactory popups, IMessenger messenger, ILogger logger)
+        PopupFactory popups, IMessenger messenger, ILogger logger, NewsOrder order)
     {
+        (this.order, activeEventCache, conquestCache) = (order, new(order), new(order));
         (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network, incidentals, cachedLists, stories, save, variables, reviews);
         (popupFactory, this.messenger, this.logger) = (popups, messenger, logger);
         incidentalService.RegisterListener(IncidentalsListener);
@@ -139,8 +141,10 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 
     private void TakeIn(EventsResponse response)
     {
-        storiesUnlocked = response.StoriesUnlocked ?? storiesUnlocked;
-        storiesWatched = response.StoriesWatched ?? storiesWatched;
+        if (response.StoriesUnlocked is { } unlocked && order.IsNewest(response, nameof(response.StoriesUnlocked)))
+            storiesUnlocked = unlocked;
+        if (response.StoriesWatched is { } watched && order.IsNewest(response, nameof(response.StoriesWatched)))
+            storiesWatched = watched;
         foreach (var family in (seasons ?? []).Concat(archive ?? []))
             (family.StoriesUnlocked, family.StoriesWatched) = (storiesUnlocked, storiesWatched);
         activeEventCache.UpdateData(response);

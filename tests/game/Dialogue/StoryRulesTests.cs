@@ -75,7 +75,7 @@ public sealed class StoryRulesTests
     [Fact]
     public void An_answer_about_something_else_leaves_points_and_rewards_as_they_were()
     {
-        var cache = new ActiveEventCache();
+        var cache = new ActiveEventCache(new());
         var enemy = new MonsterInstance();
         cache.UpdateData(new() { ActiveEventPoints = 70, ActiveEventFloor = 3, PointsRewardsClaimed = [50], NextStoryEnemy = enemy });
         cache.UpdateData(new());

@@ -77,7 +77,16 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: 2 });
         scene.Run(1);
         Assert.True(scene.Has("2 Episode/Play"));
+
+        // An older answer may come after a newer one.
+        var (events, news) = (played.Get<EventsService>(), played.Get<IncidentalService>());
+        news.DispenseIncidentals(Answer(order: long.MaxValue, floor: 80, "Pro1", "Pro2", "Pro4"));
+        news.DispenseIncidentals(Answer(order: long.MaxValue - 1, floor: 79, "Pro1", "Pro2"));
+        Assert.Equal((80, true), (events.CurrentCachedFloor, events.HasWatchedStory("Pro4")));
         Assert.Empty(played.Complaints);
+
+        static EventsResponse Answer(long order, long floor, params string[] read) =>
+            new() { Incidentals = new() { Order = order }, ConquestFloor = floor, StoriesWatched = new() { ["Pro"] = [.. read] } };
     }
 
     [Fact]
