@@ -13,6 +13,9 @@ public interface IFight : IVisualCanvasBase
 
     /// <summary>After a defeat, the player wants another fight at once.</summary>
     bool IsWantedAnew { get; }
+
+    /// <summary>Ends when the screen is open that the player has chosen on the result in place of going back; at once if there is none.</summary>
+    Task Departure { get; }
 }
 
 /// <summary>Opens fights for other features.</summary>

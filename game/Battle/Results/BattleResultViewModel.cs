@@ -94,10 +94,19 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         if (choice is not null)
             return;
         choice = BattleNavigationOption.None;
-        if (await popupFactory.ChangeToPopupAsync<CharactersView>() is null)
-            choice = null;
-        else
-            await popupFactory.ShowPopupOnTopByAddressAsync(route);
+        var departure = new TaskCompletionSource();
+        popupFactory.FindTopPopup<BattleView>()?.Departure = departure.Task;
+        try
+        {
+            if (await popupFactory.ChangeToPopupAsync<CharactersView>() is null)
+                choice = null;
+            else
+                await popupFactory.ShowPopupOnTopByAddressAsync(route);
+        }
+        finally
+        {
+            departure.SetResult();
+        }
     }
 
     private void ShowPlace() => OnPropertyChanged(nameof(PlaceAddress));

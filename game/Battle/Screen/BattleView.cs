@@ -87,6 +87,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public void LogError(string message) => Logger.LogError("Battle", message);
 
     public bool IsWantedAnew => ViewModel.IsWantedAnew;
+    public Task Departure { get; set; } = Task.CompletedTask;
 
     /// <summary>Ends with the opening, or with the screen.</summary>
     public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsGone);

@@ -99,7 +99,10 @@ public sealed partial class EventStageSelectionViewModel(
             if (response is not { IsErroredOrMaintenance: false })
                 return;
             if (response.Replay is { } replay && await FightScreens.ShowAsync(popupFactory, replay, response.Payout) is { } battle)
+            {
                 await battle.WaitForExitAsync();
+                await battle.Departure;
+            }
             EventPointsView.Show(popupFactory, Math.Max(0, response.ActiveEventPoints - before));
             UpdateStamina();
         }
