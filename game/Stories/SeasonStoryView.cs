@@ -132,4 +132,7 @@ public sealed class MainStoryEventFamilyDetailsElement : ListElementT<MainStoryE
 {
     [Wired]
     public void ShowEpisodesSelection() => (ContentProvider as MainStoryEventFamilyDetailsContentProvider)?.ShowEpisodesSelection(Item);
+
+    [Wired]
+    public void SkipScrollOnReturn() => SceneObject.GetComponentInParent<SeasonStoryView>()?.SkipScrollOnReturn();
 }

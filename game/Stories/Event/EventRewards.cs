@@ -19,6 +19,27 @@ public sealed record EventRewardRow(PackagePayout Payout, string Description, lo
 
 public sealed class EventRewardElement : ListElementT<EventRewardRow>;
 
+/// <summary>Fades a station before the upper edge of the lake cuts it off.</summary>
+public sealed class FadesAtTop : Component
+{
+    private const float Depth = 48;
+
+    private ScrollViewBase? lake;
+    private CanvasGroup group = null!;
+
+    protected override void OnCreated() => group = GetComponent<CanvasGroup>()!;
+
+    protected override void OnLateUpdate()
+    {
+        lake ??= SceneObject.GetComponentInParent<ScrollViewBase>();
+        if (lake is null)
+            return;
+        var station = SceneObject.Rect;
+        var room = lake.ViewBounds.YMax - lake.ContentBounds.YMin - station.AnchoredPosition.Y - station.Height;
+        group.Alpha = Math.Clamp(room / Depth, 0, 1);
+    }
+}
+
 [DefaultListElement(typeof(EventRewardElement))]
 public sealed class EventRewardRowListContentProvider : ListContentProviderAsync<EventRewardRow>;
 
