@@ -415,6 +415,9 @@ public sealed class HomeTachie : ObservableComponent
         DisplayCustomization = customization;
         Fade(panel, customization);
         Fade(hud, !customization);
+        // Whatever closes above the panel shows bar and header as the settings say.
+        SceneObject.GetComponentInParent<NavigationBarAttachmentSettings>()?.HideNavBar = customization ? BooleanStack.On : BooleanStack.Off;
+        SceneObject.GetComponentInParent<HudAttachmentOverrideSettings>()?.ShowPlayerHeader = customization ? BooleanStack.Off : BooleanStack.On;
         popupFactory.SetNavBarActive(!customization);
         messenger.Send(new HeaderVisibilityMessage(!customization));
     }

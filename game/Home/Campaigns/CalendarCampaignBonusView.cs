@@ -16,9 +16,10 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     : VisualViewModelBase
 {
     private const string CampusFile = "Campus.json";
+    private const int LevelOfDeal = 3;
 
     [ObservableProperty] private List<CampusCampaign> campaigns = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasVIPLevel3Deal))] private string vIP3DealName = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasVIPLevel3Deal), nameof(IsDealReady))] private string vIP3DealName = "";
 
     public DayOfWeek Today => shards.DayOnShard(player.Shard);
     public bool IsMonday => Today == DayOfWeek.Monday;
@@ -29,6 +30,8 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     public bool IsSaturday => Today == DayOfWeek.Saturday;
     public bool IsSunday => Today == DayOfWeek.Sunday;
 
+    public bool HasReachedLevel3 => player.VipLevel >= LevelOfDeal;
+    public bool IsDealReady => HasReachedLevel3 && !HasVIPLevel3Deal;
     public bool HasVIPLevel3Deal => VIP3DealName != "" && deals.Any(x => x.IsClaimed(VIP3DealName));
     public bool HasVIPCampaignBonus => player.VipLevel >= Tables.MAX_VIP_LEVEL;
 
@@ -41,6 +44,8 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     public override void OnReturned()
     {
         base.OnReturned();
+        OnPropertyChanged(nameof(HasReachedLevel3));
+        OnPropertyChanged(nameof(IsDealReady));
         OnPropertyChanged(nameof(HasVIPLevel3Deal));
         OnPropertyChanged(nameof(HasVIPCampaignBonus));
     }

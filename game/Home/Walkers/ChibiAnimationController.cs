@@ -48,6 +48,7 @@ public sealed class ChibiAnimationController : Component
     private string? character;
     private string lastAnimation = "";
     private float scaleXStart;
+    private float bubbleScaleXStart;
 
     public void OnCharacterNameChange(string? name) => character = name;
 
@@ -65,6 +66,7 @@ public sealed class ChibiAnimationController : Component
     protected override void OnCreated()
     {
         scaleXStart = Transform.LocalScale.X;
+        bubbleScaleXStart = textBubbleCanvasGroup?.Transform.LocalScale.X ?? 1;
         m_NameBinding.OnValueChanged += OnCharacterNameChange;
     }
 
@@ -99,7 +101,7 @@ public sealed class ChibiAnimationController : Component
         for (var i = 0; ; i = (i + 1) % animationData.Count)
         {
             var step = animationData[i];
-            Transform.LocalScale = Transform.LocalScale with { X = step.flipX ? -scaleXStart : scaleXStart };
+            Turn(step.flipX);
             if (Choose(step) is not { } name)
                 return;
             lastAnimation = name;
@@ -113,6 +115,15 @@ public sealed class ChibiAnimationController : Component
             else
                 await MoveAsync(step.movement, step.loopTime > 0 ? step.loopTime : float.Lerp(step.randomTimeMin, step.randomTimeMax, Host.Random.NextSingle()), cancel);
         }
+    }
+
+    /// <summary>The bubble below it can always be read.</summary>
+    private void Turn(bool isMirrored)
+    {
+        var side = isMirrored ? -1 : 1;
+        Transform.LocalScale = Transform.LocalScale with { X = side * scaleXStart };
+        if (textBubbleCanvasGroup?.Transform is { } bubble)
+            bubble.LocalScale = bubble.LocalScale with { X = side * bubbleScaleXStart };
     }
 
     /// <summary>Null when the step has nothing to choose from.</summary>

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Creates one of several small figures at random.</summary>
-public sealed class ChibiRandomSpawner : Component
+public sealed class ChibiRandomSpawner : ObservableComponent
 {
     [Authored] private List<AssetReference<SceneObject>> assets = [];
 
@@ -12,14 +12,18 @@ public sealed class ChibiRandomSpawner : Component
     [Authored] private string animationName = "";
 
     private AssetReference<SceneObject>? asset;
+    private string? character;
 
-    protected override void OnCreated()
+    /// <summary>Whom it has created: the name of the template. Null until then.</summary>
+    public string? Character { get => character; private set => SetProperty(ref character, value); }
+
+    protected override void OnAwake()
     {
         if (assets.Count > 0)
             LoadRandomAssetAsync(DestroyToken).Forget();
     }
 
-    protected override void OnDestroyed() => asset?.ReleaseAsset();
+    protected override void OnBindingDestroyed() => asset?.ReleaseAsset();
 
     private async Task LoadRandomAssetAsync(CancellationToken cancel)
     {
@@ -30,5 +34,6 @@ public sealed class ChibiRandomSpawner : Component
         var figure = ObjectCopier.Copy(template, Transform);
         if (animationName.Length > 0)
             figure.GetComponentInChildren<SkeletonAnimation>()?.Play(animationName, loops: true);
+        Character = template.Name;
     }
 }

@@ -9,7 +9,7 @@ public sealed class HudAttachmentOverrideSettings : Component
 {
     private IMessenger? messenger;
 
-    [field: Authored] public BooleanStack ShowPlayerHeader { get; private set; } = BooleanStack.Inherit;
+    [field: Authored] public BooleanStack ShowPlayerHeader { get; set; } = BooleanStack.Inherit;
     [field: Authored] public BooleanStack OverlayAboveHUD { get; private set; } = BooleanStack.Inherit;
 
     /// <summary>Kinds of toast that wait or fall away while the screen exists.</summary>

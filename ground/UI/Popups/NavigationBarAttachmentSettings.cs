@@ -13,7 +13,8 @@ public sealed class NavigationBarAttachmentSettings : Component
     [Authored] private BooleanStack m_DisableViewsBelow;
     [Authored] private BooleanStack m_ForceDisplayBaseButtons;
 
-    public BooleanStack HideNavBar => m_HideNavBar;
+    /// <summary>A screen may change it while it is open, with <see cref="IPopupFactory.SetNavBarActive"/> for the bar as it is now.</summary>
+    public BooleanStack HideNavBar { get => m_HideNavBar; set => m_HideNavBar = value; }
 
     /// <summary>On draws the screen above the bar, which then needs no room in it.</summary>
     public BooleanStack OverlayAboveNavBar => m_OverlayAboveNavBar;

@@ -39,6 +39,33 @@ public sealed class HomeHubTests
     }
 
     [Fact]
+    public void Whoever_walks_past_the_house_speaks_in_a_line_of_their_own()
+    {
+        using var played = new PlayedScreen("HomeHub");
+        played.Until(() => played.Scene.Has("Walkers/Stroller") && played.Scene.Find<ChibiRandomSpawner>("Walkers/Stroller").Character is not null);
+        var stroller = played.Scene.Find<ChibiRandomSpawner>("Walkers/Stroller");
+        stroller.GetComponent<ChibiAnimationController>()!.SetTextBubble(ChibiVoiceTiming.Outing);
+        played.Scene.Run(1);
+        Assert.Equal(played.Get<ILocalization>().GetLocalizedString($"Monsters/{stroller.Character}OutingLine1"), played.Scene.Text("Stroller/Says/Text"));
+        Assert.Equal(1, played.Scene.Find<CanvasGroup>("Stroller/Says").Alpha);
+    }
+
+    /// <summary>The calendar's nights are data, what they bring is a rule.</summary>
+    [Fact]
+    public void The_calendar_promises_each_day_what_the_campus_does_on_it()
+    {
+        var nights = new WorldContent(WorldContent.FindFolder()).Campus.Campaigns;
+        foreach (var day in Enum.GetValues<DayOfWeek>())
+        {
+            var campaigns = nights.Where(x => x.IsActive(day)).Select(static x => x.Name).ToHashSet();
+            var (xp, gold) = (CampusUtils.XPBoosterForDay(day, isFastForward: false), CampusUtils.GoldBoosterForDay(day, isFastForward: false));
+            Assert.Equal(
+                (xp > 1, gold > 1, CampusUtils.ArcaneLightBoosterForDay(day) > 1, CampusUtils.XPBoosterForDay(day, isFastForward: true) > xp, CampusUtils.MaxFFTicketsForDay(day) > 5),
+                (campaigns.Contains("ExperienceNight"), campaigns.Contains("GoldNight"), campaigns.Contains("ArcaneNight"), campaigns.Contains("CampNight"), campaigns.Contains("TicketNight")));
+        }
+    }
+
+    [Fact]
     public void An_invitation_that_has_ended_leaves_the_wall()
     {
         using var played = new PlayedScreen("HomeHub");

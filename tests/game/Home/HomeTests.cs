@@ -79,8 +79,8 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Text("Speech/Text").Length > 0);
         scene.Run(1);
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
-        // The greeting comes after the present was claimed, and once a day.
-        Assert.Contains("HomeWes-Greeting", game.Player.LocalSaveData!.HomeData!.OncePerDay!.Keys);
+        // The first letters wait. They are spoken of once a day, after the present was claimed.
+        Assert.NotNull(game.Player.LocalSaveData!.HomeData!.InboxUtx);
         scene.SavePicture("home");
 
         // The first tap shows the whole line, the next one closes it, and another one asks for a new line.
@@ -155,6 +155,16 @@ public sealed class HomeTests : IDisposable
         home.Run(0.5);
         Assert.True(resident.DisplayCustomization);
         Assert.Equal((false, 1), (resident.ShowCard, home.Find<CanvasGroup>("Company/Stage").Alpha));
+        // A screen that was open above the panel leaves the bar as it was.
+        played.Get<PopupNavigation>().Navigate("Mailbox");
+        played.Until(() => played.Popups.GetCurrentPopup() is not HomeCanvasView);
+        home.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        home.Run(1);
+        home.SavePicture("home-choices");
+        Assert.False(((NavBarCanvasView)played.Popups.GetVisualNavigationBar()!).SceneObject.ActiveSelf);
+        Assert.False(played.Get<PopupFactoryHudController>().PlayerHeader!.Enabled);
 
         resident.OnSelectedCard(1);
         home.Run(0.5);

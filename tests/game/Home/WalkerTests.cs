@@ -19,7 +19,8 @@ public sealed class WalkerTests : IDisposable
     private SceneObject Open(string steps)
     {
         var walker = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"""
-            <object name="Walker"><ChibiAnimationController><animationData>{steps}</animationData></ChibiAnimationController>
+            <object name="Walker"><ChibiAnimationController textBubbleCanvasGroup="@says"><animationData>{steps}</animationData></ChibiAnimationController>
+              <object id="says" name="Says" size="0 0" scale="1.5 1.5 1"><CanvasGroup/></object>
               <object name="Figure" size="100 100"><SkeletonAnimation skeleton="WalkerCharWesAcademy" moves="FigureMoves"/></object></object>
             """), null);
         host.Step();
@@ -36,6 +37,8 @@ public sealed class WalkerTests : IDisposable
         Assert.InRange(walker.Transform.LocalPosition.X, 40, 60);
         host.Run(1.2);
         Assert.Equal(("sit_sw", 100, -1), (MoveOf(walker), walker.Transform.LocalPosition.X, walker.Transform.LocalScale.X));
+        // What it says is never mirrored.
+        Assert.Equal(1.5f, walker.Transform.LocalScale.X * walker.Transform.Find("Says")!.LocalScale.X);
         host.Run(2.2);
         Assert.Equal(("walk_sw", 1), (MoveOf(walker), walker.Transform.LocalScale.X));
         Assert.InRange(walker.Transform.LocalPosition.X, 170, 199);
