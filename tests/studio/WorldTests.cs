@@ -139,6 +139,14 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void The_room_that_a_full_disk_asks_for_is_that_of_the_world()
+    {
+        const int Block = 4096;
+        var world = new DirectoryInfo(Path.Combine(Content, "..", "artifacts", "world"));
+        Assert.InRange(world.EnumerateFiles().Sum(static x => (x.Length + Block - 1) / Block * Block) / 1_000_000, Workshop.WorldMegabytes - 80, Workshop.WorldMegabytes - 10);
+    }
+
+    [Fact]
     public void A_mistake_in_a_description_names_the_file_and_the_near_choices()
     {
         File.WriteAllText(Path.Combine(folder, "Odd.json"), """{ "name": "Odd", "people": [ { "name": "Ann", "hairs": "long" } ] }""");
