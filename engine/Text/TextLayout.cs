@@ -407,7 +407,8 @@ public sealed partial class TextLayout : IDisposable
     private bool IsLastWordAlone(List<TextLine> lines, float width)
     {
         var last = lines[^1];
-        if (lines[^2].EndsParagraph || last.Width > width / 2)
+        // A text that is a hair too wide for the box still fits into one line.
+        if (lines.Count == 1 || lines[^2].EndsParagraph || last.Width > width / 2)
             return false;
         var hasIdeographs = false;
         for (var i = last.First; i < last.VisibleEnd; i++)
@@ -435,7 +436,8 @@ public sealed partial class TextLayout : IDisposable
         var whole = 0;
         foreach (ref readonly var line in lines)
         {
-            if ((shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) != 0)
+            // Nothing follows a line break at the end of the text.
+            if (line.End < shaped.Characters.Count && (shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) != 0)
                 whole++;
         }
         return whole;

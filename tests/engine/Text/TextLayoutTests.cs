@@ -64,6 +64,7 @@ public sealed class TextLayoutTests : IDisposable
         layout.Bounds = new(0, 0, longest, 300);
         Assert.Equal(lines, Lines());
         Assert.Equal(layout.PreferredWidth, layout.LongestLine(1000));
+        Assert.Equal(layout.PreferredWidth, layout.LongestLine(layout.PreferredWidth - 0.02f));
     }
 
     [Theory]
@@ -97,6 +98,16 @@ public sealed class TextLayoutTests : IDisposable
         layout.Text = text;
         Assert.Equal(expected, Lines());
         Assert.Equal(60, layout.PreferredHeight(layout.Bounds.Width));
+    }
+
+    [Theory]
+    [InlineData("Six lamps\n", "Six lamps|")]
+    [InlineData("They were drawn by hand\n\n", "They were|drawn by hand||")]
+    public void A_centred_text_may_end_in_line_breaks(string text, string expected)
+    {
+        layout.Format = layout.Format with { Align = TextAlign.Center };
+        layout.Text = text;
+        Assert.Equal(expected, Lines());
     }
 
     [Fact]
