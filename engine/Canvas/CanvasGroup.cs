@@ -8,7 +8,17 @@ public sealed class CanvasGroup : Component
     [Authored] private bool blocksRaycasts = true;
     [Authored] private bool ignoreParentGroups;
 
-    public float Alpha { get => alpha; set => alpha = Math.Clamp(value, 0, 1); }
+    public float Alpha
+    {
+        get => alpha;
+        set
+        {
+            var wasSeen = alpha > 0;
+            alpha = Math.Clamp(value, 0, 1);
+            if (alpha > 0 != wasSeen)
+                Host.Part<CanvasTree>().NoteReach();
+        }
+    }
 
     public bool Interactable
     {
@@ -19,10 +29,22 @@ public sealed class CanvasGroup : Component
                 return;
             interactable = value;
             SceneObject.BroadcastDown(Callbacks.CanvasChanged);
+            Host.Part<CanvasTree>().NoteReach();
         }
     }
 
-    public bool BlocksRaycasts { get => blocksRaycasts; set => blocksRaycasts = value; }
+    public bool BlocksRaycasts
+    {
+        get => blocksRaycasts;
+        set
+        {
+            if (blocksRaycasts == value)
+                return;
+            blocksRaycasts = value;
+            Host.Part<CanvasTree>().NoteReach();
+        }
+    }
+
     public bool IgnoreParentGroups { get => ignoreParentGroups; set => ignoreParentGroups = value; }
 
     /// <summary>Whether the groups above an object let the player use it.</summary>

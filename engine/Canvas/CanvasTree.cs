@@ -19,35 +19,45 @@ public sealed class CanvasTree
     public CanvasTree(Host host)
     {
         this.host = host;
-        host.ArrangementChanged += _ => isStale = true;
+        host.ArrangementChanged += _ => Invalidate();
         host.On(FrameStep.LateStarts, FollowCameras);
     }
 
     /// <summary>Marks the order as outdated, so that it is built again before the next drawing.</summary>
-    public void Invalidate() => isStale = true;
+    public void Invalidate()
+    {
+        isStale = true;
+        NoteReach();
+    }
+
+    /// <summary>Grows whenever the player may have come to reach other things than before.</summary>
+    internal long Changes { get; private set; }
+
+    /// <summary>Called when an object begins or ceases to be seen, or to take touches, without a change of the order.</summary>
+    internal void NoteReach() => Changes++;
 
     internal void Add(Canvas canvas)
     {
         canvases.Add(canvas);
-        isStale = true;
+        Invalidate();
     }
 
     internal void Remove(Canvas canvas)
     {
         canvases.Remove(canvas);
-        isStale = true;
+        Invalidate();
     }
 
     internal void Add(Drawable drawable)
     {
         drawables.Add(drawable);
-        isStale = true;
+        Invalidate();
     }
 
     internal void Remove(Drawable drawable)
     {
         drawables.Remove(drawable);
-        isStale = true;
+        Invalidate();
     }
 
     internal void FitAll()

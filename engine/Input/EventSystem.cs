@@ -59,6 +59,9 @@ public sealed class EventSystem
     /// <summary>False during a block, and while a panel has just come that nobody can have read.</summary>
     public bool TakesTouches => !Blocks.IsBlocked && !Questions.Exists(static x => x.IgnoresTouches);
 
+    /// <summary>Whether the wheel still moves what is below it.</summary>
+    internal bool IsWheelTurning => pointers.IsWheelTurning;
+
     /// <summary>Whether the player has pressed something during the current block.</summary>
     public bool HasRefused { get; private set; }
 
@@ -91,7 +94,7 @@ public sealed class EventSystem
     /// <summary>Open panels with a question. A key that answers one of them does nothing else.</summary>
     internal List<AnswerByEnter> Questions { get; } = [];
 
-    /// <summary>Raised for keys that the selected object didn't use and that answer no question. Components on a canvas below an open panel don't hear of them.</summary>
+    /// <summary>Raised for keys that the selected object didn't use and that answer no question. Components on a canvas below an open screen or panel don't hear of them.</summary>
     public event Action<KeyInput>? KeyPressed;
 
     /// <summary>Raised for keys that no listener of <see cref="KeyPressed"/> used either.</summary>
@@ -173,6 +176,9 @@ public sealed class EventSystem
         return false;
     }
 
+    /// <summary>Whether a screen or a panel is open above a component's canvas, so that keys aren't meant for it.</summary>
+    public bool IsCovered(Component view) => Questions.Exists(x => host.Part<Reach>().IsAbove(x.Transform, view.Transform));
+
     internal void TellReleased(PointerEvent pointer) => Released?.Invoke(pointer);
 
     internal void TellPressed(Button button) => Pressed.Tell(button, "the press of a button");
@@ -212,7 +218,7 @@ public sealed class EventSystem
         touches.StartFrame();
         queue.TakeAll(inputs);
         // While the wheel scrolls, the object under a resting mouse changes.
-        if (pointers.IsWheelTurning)
+        if (IsWheelTurning)
             inputs.Insert(0, new PointerInput(PointerAction.Move, PointerOf(0).Position));
         foreach (var input in inputs)
         {
@@ -223,7 +229,7 @@ public sealed class EventSystem
                 HasRefused |= input is BackInput or KeyInput { IsDown: true } or PointerInput { Action: PointerAction.Down };
                 continue;
             }
-            if (isPointerBlocked && input is (PointerInput or WheelInput))
+            if (isPointerBlocked && input is (PointerInput or RightClickInput or WheelInput))
                 continue;
             try
             {
@@ -246,6 +252,7 @@ public sealed class EventSystem
                     Focus.IsShown = false;
                 pointers.Deliver(pointer);
                 break;
+            case RightClickInput click: TellUp<IRightClick>(Hit(click.Position)?.Object, static x => x.OnRightClick()); break;
             case WheelInput wheel: pointers.Deliver(wheel); break;
             case KeyInput key: Deliver(key); break;
             case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
@@ -321,13 +328,11 @@ public sealed class EventSystem
         IsKeyUsed = false;
         foreach (var listener in Delegate.EnumerateInvocationList(KeyPressed))
         {
-            if (listener.Target is not Component view || !IsBelowPanel(view))
+            if (listener.Target is not Component view || !IsCovered(view))
                 listener(key);
         }
         return IsKeyUsed;
     }
-
-    private bool IsBelowPanel(Component view) => Questions.Exists(x => !x.IsScreen && host.Part<Reach>().IsAbove(x.Transform, view.Transform));
 
     /// <summary>A held key repeats the press only on the object on which it began.</summary>
     private void Submit(KeyInput key)

@@ -33,6 +33,10 @@ public sealed class Focus
     private double looksUntil;
     private double looksAgainAt;
 
+    /// <summary>The number of <see cref="CanvasTree.Changes"/> at the last look, and the time until which a late button may appear after them.</summary>
+    private (long Count, double RestAt) changes;
+
+
     internal Focus(Host host, EventSystem events) => (this.host, this.events) = (host, events);
 
     /// <summary>Whether the player uses the keyboard now, so that a ring must mark the selected object.</summary>
@@ -67,6 +71,9 @@ public sealed class Focus
     /// <summary>Objects that were selected lately, the latest first.</summary>
     internal List<SceneObject> Recent { get; } = [];
 
+    /// <summary>True after the wheel has scrolled the selected object out of sight: the list stays there, and the next key begins in what is seen.</summary>
+    internal bool IsLeftBehind { get; private set; }
+
     /// <summary>Whether the ring marks something that can be pressed.</summary>
     internal bool IsOnButton => IsShown && Selected is { ActiveInHierarchy: true } marked && marked.GetComponent<Selectable>() is { IsRunning: true };
 
@@ -87,7 +94,7 @@ public sealed class Focus
     }
 
     /// <summary>Called when a screen shows something else: the keyboard continues where it was there before, or at the beginning.</summary>
-    public void LookForPlace() => looksUntil = host.Time.UnscaledSeconds + ArrivalTime;
+    public void LookForPlace() => (looksUntil, IsLeftBehind) = (host.Time.UnscaledSeconds + ArrivalTime, false);
 
     /// <summary>Called when something has opened beside the selected object: the keyboard continues in it.</summary>
     public void WalkInto(SceneObject opened)
@@ -200,7 +207,8 @@ public sealed class Focus
             LeaveFaded(shown);
         else
             lastSeen = host.Time.UnscaledSeconds;
-        if (!IsShown || selected is not null && !(ReferenceEquals(selected, found) && selected.GetComponent<IWayBack>() is not null) || events.Blocks.IsBlocked || !IsLooking())
+        IsLeftBehind |= IsShown && selected is null && events.IsWheelTurning;
+        if (!IsShown || IsLeftBehind || selected is not null && !(ReferenceEquals(selected, found) && selected.GetComponent<IWayBack>() is not null) || events.Blocks.IsBlocked || !IsLooking())
             return;
         if ((selected is { } wayBack ? Navigation.FindLateEntrance(events, host, wayBack) : Navigation.FindPlace(events, host, mayWait: host.Time.UnscaledSeconds < looksUntil - ArrivalTime / 2)) is not { } place)
             return;
@@ -231,14 +239,21 @@ public sealed class Focus
         }
     }
 
-    /// <summary>Whether to search for an object to select. On screens and panels the search continues, because their buttons may appear late.</summary>
+    /// <summary>Whether to search for an object to select. On screens and panels the search continues whenever something changes, because their buttons may appear late.</summary>
     private bool IsLooking()
     {
         var now = host.Time.UnscaledSeconds;
-        if (now >= looksUntil && (now < looksAgainAt || events.Questions.Count == 0))
+        if (now >= looksUntil && (now < looksAgainAt || events.Questions.Count == 0 || !IsChanging(now)))
             return false;
         looksAgainAt = now + LookEvery;
         return true;
+    }
+
+    private bool IsChanging(double now)
+    {
+        if (host.Part<CanvasTree>().Changes is var count && count != changes.Count)
+            changes = (count, now + ArrivalTime);
+        return now < changes.RestAt;
     }
 
     private void Select(SceneObject? value)
@@ -246,7 +261,10 @@ public sealed class Focus
         var former = selected.Live();
         (selected, lastSeen) = (value, host.Time.UnscaledSeconds);
         if (value is not null)
+        {
+            IsLeftBehind = false;
             Remember(value);
+        }
         EventSystem.Tell<IDeselect>(former, static x => x.OnDeselect());
         EventSystem.Tell<ISelect>(value, static x => x.OnSelect());
     }

@@ -22,6 +22,9 @@ public enum PointerAction
 /// <summary>The left mouse button or the first finger is button 0; further fingers have further ids.</summary>
 public sealed record PointerInput(PointerAction Action, Vector2 Position, int Pointer = 0, int Button = 0) : InputEvent;
 
+/// <summary>A press of the right mouse button. It presses nothing; only an <see cref="IRightClick"/> hears of it.</summary>
+public sealed record RightClickInput(Vector2 Position) : InputEvent;
+
 /// <summary>Turns of the wheel in notches: y up scrolls to earlier content, x right to later content.</summary>
 public sealed record WheelInput(Vector2 Position, Vector2 Notches) : InputEvent;
 

@@ -254,7 +254,7 @@ internal static class Navigation
             if (mayWait)
                 return null;
         }
-        var former = events.Focus.FormerPlace?.Invoke(reachable);
+        var former = events.Focus.IsLeftBehind ? null : events.Focus.FormerPlace?.Invoke(reachable);
         if (former is not null && !reachable.Exists(x => ReferenceEquals(x.SceneObject, former)))
         {
             if (mayWait)

@@ -80,6 +80,11 @@ public interface IPointerClick
     void OnPointerClick(PointerEvent e);
 }
 
+public interface IRightClick
+{
+    void OnRightClick();
+}
+
 /// <summary>Called at the press, before it is known whether it becomes a drag.</summary>
 public interface IInitializePotentialDrag
 {

@@ -33,6 +33,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
             if (interactable == value)
                 return;
             interactable = value;
+            Host.Part<CanvasTree>().NoteReach();
             Refresh();
         }
     }

@@ -108,11 +108,18 @@ internal sealed class WindowInput(InputQueue queue)
     {
         if (button.Button == SDLButton.SDL_BUTTON_X1)
             queue.Add(new BackInput());
-        if (button.Button != SDLButton.SDL_BUTTON_LEFT)
+        if (button.Button is not (SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT))
             return;
 
         mouse = FromDesktop(button.x, button.y);
-        if (!IsOnScreen(mouse) || IsEcho(button.timestamp))
+        if (!IsOnScreen(mouse))
+            return;
+        if (button.Button == SDLButton.SDL_BUTTON_RIGHT)
+        {
+            queue.Add(new RightClickInput(mouse));
+            return;
+        }
+        if (IsEcho(button.timestamp))
             return;
         isMouseDown = true;
         pressedAt = button.timestamp;

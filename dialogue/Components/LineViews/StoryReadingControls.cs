@@ -93,12 +93,21 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    /// <summary>Closes the log, or shows the interface again; else opens the log, which has the button to leave. One key alone never leaves the story.</summary>
+    /// <summary>
+    /// Closes the log, shows the interface again, or takes the ring off a button, so that Enter reads on; else opens the log, which has the button to leave.
+    /// One key alone never leaves the story.
+    /// </summary>
     private void GoBack()
     {
         if (isHidden)
             ShowControls(true);
-        else if (logView is { IsLogActive: true } || IsOnTop())
+        else if (logView is { IsLogActive: true })
+            logView.DoLogClose();
+        else if (!IsOnTop())
+            return;
+        else if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } marked } events && marked.Transform.IsChildOf(controls.Transform) && marked.GetComponent<DialogueOptionPlaybackView>() is null)
+            events.Selected = null;
+        else
             logView?.DoToggleLog();
     }
 

@@ -74,6 +74,8 @@ public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit, IK
     public void OfferToKeys()
     {
         var events = Host.Part<EventSystem>();
+        if (events.IsCovered(this))
+            return;
         events.Selected = SceneObject;
         events.Selected = null;
     }

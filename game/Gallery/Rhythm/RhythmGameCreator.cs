@@ -13,7 +13,7 @@ public sealed class RhythmEditorPage() : TemplatePage("Gallery/Rhythm/Editor");
 /// Where songs get their notes: they are set on the beat while the song rests, and tried out while it plays. Levels are files in the game's own folder;
 /// one that is good moves to <c>content/rhythm</c>.
 /// </summary>
-public sealed class RhythmGameCreator : Component, IPointerDown
+public sealed class RhythmGameCreator : Component, IPointerDown, IRightClick
 {
     private const string Folder = "RhythmSaves";
     private const string SongPrefix = "bg_";
@@ -61,11 +61,6 @@ public sealed class RhythmGameCreator : Component, IPointerDown
 
     public void OnPointerDown(PointerEvent e)
     {
-        if (e.Button == 1)
-        {
-            Select(null);
-            return;
-        }
         if (!game.Paused)
         {
             game.OnTap(e.Age);
@@ -78,6 +73,8 @@ public sealed class RhythmGameCreator : Component, IPointerDown
             return Vector2.Distance(at, new(place.X, place.Y)) < unit * TouchReach;
         }));
     }
+
+    public void OnRightClick() => Select(null);
 
     [Wired]
     public void TogglePlay()

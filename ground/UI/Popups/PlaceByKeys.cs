@@ -41,8 +41,8 @@ internal sealed class PlaceByKeys
         var rows = Follow(screen.Transform, list)?.GetComponent<VirtualLayout>();
         if (rows?.FindCell(row) is not { } cell)
             return null;
-        if (first is not null && Follow(cell, first) is { } used && !IsSeen(used) && rows.FindCell(row, after: 1) is { } next && Follow(next, first) is { } button && IsSeen(button))
-            return button;
+        if (first is not null && Follow(cell, first) is { } used && !IsSeen(used) && rows.FindCell(row, after: 1) is { } next)
+            return Follow(next, first) is { } button && IsSeen(button) ? button : next.SceneObject.GetComponentInChildren<Selectable>()?.SceneObject;
         return Reached(Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
 
         SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) || found?.GetComponentInParent<BesideScreens>() is not null ? found : null;

@@ -31,7 +31,7 @@ public sealed class WindowInputTests
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 265, 240, SDLButton.SDL_BUTTON_X1);
 
         Assert.Equal(
-            [new PointerInput(PointerAction.Down, new(540, 960)), new PointerInput(PointerAction.Up, new(-120, 1520)), new BackInput()],
+            [new PointerInput(PointerAction.Down, new(540, 960)), new PointerInput(PointerAction.Up, new(-120, 1520)), new RightClickInput(new(540, 960)), new BackInput()],
             Taken());
     }
 

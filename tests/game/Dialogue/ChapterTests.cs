@@ -133,6 +133,17 @@ public sealed class ChapterTests
         story.Scene.Find<DialogueScriptPlaybackLogView>("Log").DoLogClose();
         story.Scene.Run(0.5);
 
+        // Escape takes the ring off a button before it opens the log.
+        story.Scene.Host.Part<GalleryPages>().LeavesOnBack = false;
+        var log = story.Scene.Find<DialogueScriptPlaybackLogView>("Log");
+        events.WalkTo(story.Scene.Object("OpenLog"));
+        story.Scene.Back();
+        Assert.Equal((null, false), (events.Selected, log.IsLogActive));
+        story.Scene.Back();
+        Assert.True(log.IsLogActive);
+        log.DoLogClose();
+        story.Scene.Run(0.5);
+
         // After a message was closed by keys, Enter continues the story and doesn't press the last button again.
         story.Popups.ShowWarningPopupOnTopForKeyAsync("StoryLoadingError").Forget();
         story.Scene.Run(1);
@@ -140,6 +151,13 @@ public sealed class ChapterTests
         Type(Key.Enter);
         story.Scene.Run(1.5);
         Assert.Equal((false, null), (story.Popups.GetCurrentPopup() is GenericOneButtonPopupView, events.Selected));
+
+        // Nothing reads on behind a screen that the story has opened.
+        var screen = ObjectCopier.Copy(story.Scene.Host.Part<TemplateLibrary>().Parse("""<object name="Above" fill="parent"><Canvas order="30000"/><AnswerByEnter isScreen="true"/><Image/></object>"""), null);
+        for (var i = 0; i < 3; i++)
+            Type(Key.Enter);
+        Assert.Equal("k10", story.Line);
+        screen.DestroyNow();
 
         // After a button was pressed by mouse, keys still continue the story.
         story.Scene.Click("Hide");

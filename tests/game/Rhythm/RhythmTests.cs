@@ -239,6 +239,10 @@ public sealed class RhythmTests
         Assert.Equal((0, "bg_BellTower", "#246"), (saved.Bpm, saved.AudioAssetPath, saved.StartFogColor));
         editor.DeleteSelectedNote();
         Assert.Equal((count + 2, null), (notes.Count, editor.SelectedNote));
+        editor.PlaceNote();
+        scene.Host.Part<InputQueue>().Add(new RightClickInput(new(800, 1000)));
+        scene.Run(0.1);
+        Assert.Null(editor.SelectedNote);
 
         // A song without a chart begins with an empty one.
         levels.Value = levels.Options.ToList().IndexOf("New: bg_Campus");

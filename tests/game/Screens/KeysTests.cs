@@ -302,6 +302,30 @@ public sealed class KeysTests
     }
 
     [Fact]
+    public void A_list_stays_where_the_wheel_has_brought_it()
+    {
+        using var played = new PlayedScreen("Characters");
+        played.Until(() => played.Scene.Has("0 Character"));
+        var (events, list) = (played.Game.Host.Part<EventSystem>(), played.Scene.Find<ScrollViewBase>("People"));
+        events.WalkTo(played.Scene.Object("0 Character"));
+        for (var i = 0; i < 20; i++)
+        {
+            played.Scene.Scroll("People", -1);
+            played.Scene.Run(0.05);
+        }
+        var reached = list.verticalNormalizedPosition;
+        Assert.True(reached < 0.9);
+        played.Scene.Run(2);
+        Assert.Equal((null, reached), (events.Selected, list.verticalNormalizedPosition));
+
+        // The next key begins there, too.
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(0.5);
+        Assert.NotNull(events.Selected);
+        Assert.Equal(reached, list.verticalNormalizedPosition, 0.1f);
+    }
+
+    [Fact]
     public void From_a_list_at_the_side_an_arrow_leads_to_the_page_beside_it()
     {
         using var played = new PlayedScreen("Specials");
