@@ -1,4 +1,3 @@
-using Autofac;
 using Brindle;
 using Nightlore.Engine;
 
@@ -22,27 +21,69 @@ internal sealed class WindowNight(Host host)
 
     private static readonly Color moonlight = Color.Parse("7C91A6");
 
-    /// <summary>Backgrounds for screens without one of their own, by the folder of their templates.</summary>
-    private static readonly Dictionary<string, string> placesOfFeatures = new()
-    {
-        ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
-        ["Stories"] = "library", ["Stories/Event"] = "harbour", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
-        ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
-        ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
-        ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
-        ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "lake", ["Summon"] = "forest", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
-    };
-
-    /// <summary>The surroundings of each place where fights happen.</summary>
-    private static readonly Dictionary<string, string> battlefields = new()
-    {
-        ["battlestreet"] = "academy", ["battleharbour"] = "harbour", ["battleforest"] = "forest", ["battleroof"] = "rooftops", ["battlelibrary"] = "library", ["battlecellar"] = "cellardoor",
-    };
-
-    private readonly List<Image> pictures = [];
-    private readonly List<PlaceFrame> frames = [];
+    private readonly SightFinder finder = new();
     private AssetHandle<Texture> around;
-    private Sight sight = new("");
+    private WindowSight sight = new("");
+
+    /// <summary>Follows the present screen. Does nothing while the window has no room beside the screen.</summary>
+    /// <param name="opened">Completes when the title and the loading screen, which fill the whole window, have closed.</param>
+    public async Task FollowAsync(GameWindow window, Task opened)
+    {
+        await Task.WhenAny(opened);
+        await Wait.UnscaledSeconds(SecondsBeforeFirst, host.ExitToken);
+        while (true)
+        {
+            await LookAsync(window);
+            await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
+        }
+    }
+
+    /// <summary>
+    /// While a screen fills the whole window, the sides of the screen below are kept or prepared: they are seen until it has faded in, and again as soon as it fades out.
+    /// </summary>
+    private async Task LookAsync(GameWindow window)
+    {
+        var screen = host.Part<GameScreen>();
+        if (screen.Room == 0 && !window.HasSurroundings)
+        {
+            Forget();
+            return;
+        }
+        var isFilled = screen.Filled > 0;
+        if ((finder.Find() ?? (isFilled ? null : new(FirstPlace))) is not { } now)
+        {
+            if (!screen.SidesShineThrough)
+                Forget();
+            return;
+        }
+        // A screen below another one may have hidden some of its parts.
+        if (isFilled ? now.Place == sight.Place : now.IsLike(sight))
+            return;
+        // Nothing is better than the place of an earlier screen.
+        if (isFilled)
+            Forget();
+        await ShowAsync(window, now);
+    }
+
+    private void Forget()
+    {
+        if (around.IsValid)
+            host.Part<AssetLibrary>().Release(around);
+        (around, sight) = (default, new(""));
+    }
+
+    private async Task ShowAsync(GameWindow window, WindowSight now)
+    {
+        var assets = host.Part<AssetLibrary>();
+        var wide = $"Wide_{now.Place}";
+        var next = assets.Load<Texture>(assets.FindLocations(wide, typeof(Texture)).Count > 0 ? wide : $"uibg_{now.Place}");
+        await next.WaitAsync();
+        var former = around;
+        (around, sight) = (next, now);
+        window.RepaintSurroundings();
+        if (former.IsValid)
+            assets.Release(former);
+    }
 
     public void Paint(Painter painter, Rect window, Rect screen)
     {
@@ -70,9 +111,9 @@ internal sealed class WindowNight(Host host)
         // The same height as in the screen.
         var height = window.Height / 0.82f;
         PaintPlace(painter, window, picture, new(window.Center.X, -height * 0.09f, 0, height), moonlight);
-        if (sight.Ground is { } ground)
+        if (sight.Ground is { } style)
         {
-            var unit = screen.Width / GameScreen.Width;
+            var (unit, ground) = (screen.Width / GameScreen.Width, GroundOf(style));
             var (first, last) = (screen.X + sight.Columns.First * unit, screen.XMax + sight.Columns.Last * unit);
             PaintGround(painter, window, window, ground, first, -1);
             PaintGround(painter, window, window, ground, last, 1);
@@ -126,8 +167,8 @@ internal sealed class WindowNight(Host host)
         if (fills)
         {
             var frame = Across(sight.Frame);
-            PaintBothSides(new(0, 0, window.Width, frame.Y), GroundOf("screen"));
-            PaintBothSides(new(0, frame.YMax, window.Width, window.Height - frame.YMax), GroundOf("screen"));
+            PaintNight(new(0, 0, window.Width, frame.Y));
+            PaintNight(new(0, frame.YMax, window.Width, window.Height - frame.YMax));
         }
         painter.Restore();
         var (near, far) = (new Color(0, 0, 0, 0), new Color(0, 0, 0, 0.45f));
@@ -140,6 +181,15 @@ internal sealed class WindowNight(Host host)
         }
 
         Rect Across(Rect part) => new(0, part.Y * unit, window.Width, part.Height * unit);
+
+        // A part of the night that covers the whole screen, so that its shades meet those in the screen.
+        void PaintNight(Rect part)
+        {
+            painter.Save();
+            painter.ClipRect(part);
+            PaintBothSides(window, GroundOf("screen"));
+            painter.Restore();
+        }
 
         void PaintBothSides(Rect part, Gradient ground)
         {
@@ -172,148 +222,5 @@ internal sealed class WindowNight(Host host)
     {
         var colors = host.Part<Theme>().Panel(style).Fill ?? [default];
         return Gradient.Linear(new(0, 1), new(0, 0), colors is [var plain] ? [plain, plain] : colors);
-    }
-
-    /// <summary>Follows the present screen. Does nothing while the window has no room beside the screen.</summary>
-    /// <param name="opened">Completes when the title and the loading screen, which fill the whole window, have closed.</param>
-    public async Task FollowAsync(GameWindow window, Task opened)
-    {
-        await Task.WhenAny(opened);
-        await Wait.UnscaledSeconds(SecondsBeforeFirst, host.ExitToken);
-        while (true)
-        {
-            // The sides are visible if the screen doesn't fill the window, or if only popups that dim it take the whole window.
-            var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 } || IsScreenComing();
-            if (!isSeen)
-                Forget();
-            else if (FindSight() is var now && !now.IsLike(sight))
-                await ShowAsync(window, now);
-            await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
-        }
-    }
-
-    /// <summary>While a screen that fills the whole window fades in or out, the sides must not show the place of an earlier one.</summary>
-    private void Forget()
-    {
-        if (around.IsValid)
-            host.Part<AssetLibrary>().Release(around);
-        (around, sight) = (default, new(""));
-    }
-
-    /// <summary>Prepares the sides while a screen opens over one that fills the whole window.</summary>
-    private bool IsScreenComing() =>
-        host.Part<GameScreen>().Room > 0 && FindPopups()?.GetCurrentPopup().Live() is { } top && top.SceneObject.GetComponent<TakesWindow>() is null;
-
-    private static PopupFactory? FindPopups() => GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>();
-
-    private async Task ShowAsync(GameWindow window, Sight now)
-    {
-        var assets = host.Part<AssetLibrary>();
-        var wide = $"Wide_{now.Place}";
-        var next = assets.Load<Texture>(assets.FindLocations(wide, typeof(Texture)).Count > 0 ? wide : $"uibg_{now.Place}");
-        await next.WaitAsync();
-        var former = around;
-        (around, sight) = (next, now);
-        window.RepaintSurroundings();
-        if (former.IsValid)
-            assets.Release(former);
-    }
-
-    private Sight FindSight()
-    {
-        Sight? found = null;
-        if (FindPopups() is { } popups)
-            popups.FindTopEntry(x => (found = SightOf(popups, x) is { } seen ? seen with { Bar = FindBar(popups, x.View) } : null) is not null);
-        return found ?? new(FirstPlace);
-    }
-
-    private static float FindBar(PopupFactory popups, IVisualCanvasBase? below) =>
-        popups.GetVisualNavigationBar() is { SceneObject.ActiveInHierarchy: true } bar && bar.SortingOrder > below?.AttachedCanvas?.SortingOrder ? bar.NavHeight : 0;
-
-    /// <summary>Null for popups that leave the screen below visible.</summary>
-    private Sight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch
-    {
-        null or IPassingNote => null,
-        // The next screen isn't known yet.
-        LoadingScreenView => sight,
-        BattleView battle => SightOf(NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null)),
-        // With two columns, the list's background continues behind it.
-        var view when popups.FindPlace(view) > 0 => null,
-        // A story fills the whole window itself.
-        StoryEventView => null,
-        // A popup keeps the background and the bar of the screen below.
-        var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
-        var view => FindFrame(popups, view) ?? SightOf(FindPicture(view)) ?? FindGround(popups, entry.Settings.Address.Split('/')),
-    };
-
-    private static Sight? SightOf(string? place) => place is null ? null : new(battlefields.GetValueOrDefault(place, place));
-
-    private Sight? FindGround(PopupFactory popups, string[] path) => SightOf(placesOfFeatures.GetValueOrDefault(string.Join('/', path.Take(2))) ?? placesOfFeatures.GetValueOrDefault(path[0])) is { } found
-        ? found with { Columns = popups.Columns, Ground = GroundOf(path[0] == "MangaSequences" ? "comic" : "screen") }
-        : null;
-
-    private static string? NameOf(string? picture) => picture?.Split('_', 2) is ["uibg" or "Wide", var name] ? name : null;
-
-    /// <summary>A place shown in a part of the screen. In a list, it may scroll out of view.</summary>
-    private Sight? FindFrame(PopupFactory popups, IVisualCanvasBase view)
-    {
-        frames.Clear();
-        view.SceneObject.GetComponentsInChildren(frames);
-        var shown = frames.Find(static x => x.Place.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && !x.IsInList);
-        // The screen may still be moving in.
-        if (shown is null || view.SceneObject.GetComponent<ViewFrame>()?.Moved is not { } screen)
-            return null;
-        return new(NameOf(shown.Place.Sprite?.Name)!)
-        {
-            Columns = popups.Columns,
-            Frame = AreaOf(shown),
-            Picture = AreaOf(shown.Place),
-            Light = shown.Place.Color,
-            Shades = [.. shown.Shades.Select(x => (x.Style, AreaOf(x)))],
-        };
-
-        Rect AreaOf(Component part)
-        {
-            var rect = part.SceneObject.Rect;
-            var (low, high) = (screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Min, 0))), screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Max, 0))));
-            return new(MathF.Round(low.X - screen.Rect.X), MathF.Round(low.Y - screen.Rect.Y), MathF.Round(high.X - low.X), MathF.Round(high.Y - low.Y));
-        }
-    }
-
-    /// <summary>A place that fills the whole screen.</summary>
-    private string? FindPicture(IVisualCanvasBase view)
-    {
-        pictures.Clear();
-        view.SceneObject.GetComponentsInChildren(pictures);
-        foreach (var picture in pictures)
-        {
-            if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name
-                && picture.SceneObject.Transform.Parent is RectTransform { Height: >= GameScreen.LeastHeight } && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
-            {
-                return name;
-            }
-        }
-        return null;
-    }
-
-    /// <summary>Everything that the sides depend on.</summary>
-    private sealed record Sight(string Place)
-    {
-        /// <summary>Distances from the middle of the window to the middles of the first and the last column. The first one shows the place.</summary>
-        public (float First, float Last) Columns { get; init; }
-
-        /// <summary>Height of the navigation bar; 0 if it is hidden.</summary>
-        public float Bar { get; init; }
-
-        /// <summary>The background of a screen that shows no place itself.</summary>
-        public Gradient? Ground { get; init; }
-
-        /// <summary>The area of the place in the screen. Empty if it fills the screen, or if there is none.</summary>
-        public Rect Frame { get; init; }
-        public Rect Picture { get; init; }
-        public Color Light { get; init; }
-        public IReadOnlyList<(string Style, Rect Area)> Shades { get; init; } = [];
-
-        public bool IsLike(Sight other) => (Place, Columns, Frame, Picture, Light, Bar, Ground is null) == (other.Place, other.Columns, other.Frame, other.Picture, other.Light, other.Bar, other.Ground is null) && Shades.SequenceEqual(other.Shades);
     }
 }

@@ -55,8 +55,11 @@ public sealed class GameScreen
 
     private (float Beside, float Filled) Reach => (takers.Count > 0 ? Room : 0, takers.Exists(static x => !x.OnlyDims) ? Room : 0);
 
-    /// <summary>Whether the sides show what is usually beside the screen, because the object that uses the whole window is still fading in, or fading out.</summary>
-    internal bool ShowsSurroundings => Beside > 0 && !takers.Exists(static x => x.CoversAll);
+    /// <summary>
+    /// Whether an object uses the whole window, but doesn't cover all of it: it is still fading in, or fading out, or only dims the window.
+    /// What is usually beside the screen is then drawn below it.
+    /// </summary>
+    public bool SidesShineThrough => Beside > 0 && !takers.Exists(static x => x.CoversAll);
 
     /// <summary>Adapts the screen to the shape of a window, within the sizes that the game supports.</summary>
     /// <param name="room">The units that the window has on each side of the screen.</param>

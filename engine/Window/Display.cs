@@ -161,7 +161,7 @@ public sealed class Display : IDisposable
         picture.Start();
         picture.AddView(null, Matrix4x4.Identity, default);
         picture.AddGround(night);
-        if (screen.ShowsSurroundings)
+        if (screen.SidesShineThrough)
             picture.Add(drawSurroundings);
         renderer.List(picture);
         if (kept is not null)

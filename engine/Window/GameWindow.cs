@@ -443,7 +443,7 @@ public sealed unsafe class GameWindow : IDisposable
         viewport = Viewport.Fit(width, height);
         var screen = host.Part<GameScreen>();
         screen.FitTo(viewport.Width, viewport.Height, viewport.Left / viewport.PixelsPerUnit);
-        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport.With(screen.Beside), screen.Area.Width, coversSides: !screen.ShowsSurroundings);
+        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport.With(screen.Beside), screen.Area.Width, coversSides: host.Time.Frame > 0 && !screen.SidesShineThrough);
         screen.PixelsPerUnit = surface.PixelsPerUnit;
         (input.Viewport, input.Beside) = (viewport, screen.Beside);
         input.WindowPixels = new(width, height);

@@ -33,8 +33,8 @@ public sealed record WindowOptions
     public bool RepaintsAll { get; init; }
 
     /// <summary>
-    /// Paints the whole window, in pixels, once for each of its sizes and after <see cref="GameWindow.RepaintSurroundings"/>;
-    /// the second rect is the part that the screen covers.
+    /// Paints what is beside the screen, on the whole window; the second rect is the part that the screen covers. It is called once for each size of the window
+    /// and after <see cref="GameWindow.RepaintSurroundings"/>, and in every frame in which <see cref="GameScreen.SidesShineThrough"/>.
     /// </summary>
     public Action<Painter, Rect, Rect>? Surroundings { get; init; }
 }

@@ -72,6 +72,7 @@ public sealed class GameWindowTests
             Size = (800, 480),
             Surroundings = (painter, all, _) => painter.FillRect(all with { Width = all.Width / 2 }, new Color(0, 1, 0)),
         });
+        window.RunFrame(1 / 60.0);
         var view = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
             <object name="View"><Canvas/><TakesWindow content="@picture"/>
               <object id="picture" name="Picture" fill="parent"><CanvasGroup/><Image color="#FF0000"/><FillsWindow/></object>
@@ -99,6 +100,18 @@ public sealed class GameWindowTests
         Assert.True(Look(0.4).Left is { R: > 0.4f and < 0.6f, G: > 0.4f and < 0.6f }, "And back.");
         Assert.Equal(new(0, 1, 0), Look().Left);
         Assert.Equal(new(0, 0, 1080, 1920), host.Part<GameScreen>().Area);
+    }
+
+    [Fact]
+    public void The_first_picture_fills_the_whole_window_at_once()
+    {
+        using var host = new Host { LogSink = _ => { } };
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.Memory, Size = (800, 480) });
+        ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""<object name="Title" fill="parent"><Canvas/><TakesWindow/><Image color="#FF0000"/><FillsWindow/></object>"""), null);
+        window.RunFrame(0);
+        var seen = Color.Black;
+        window.TakePicture(x => seen = At(x, 2, 240));
+        Assert.Equal(new(1, 0, 0), seen);
     }
 
     [Theory]
