@@ -10,6 +10,9 @@ namespace Nightlore;
 public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvider presets) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanUntrain))] private EquipmentInstanceDetails? details;
+
+    /// <summary>Its plain self.</summary>
+    [ObservableProperty] private EquipmentInstanceDetails? untrainDetails;
     [ObservableProperty] private PackagePayout packagePayout = new();
 
     /// <summary>What the wearer has with the piece as it is, and with its plain self.</summary>
@@ -58,6 +61,7 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
             _ => null,
         };
         plain?.Untrain(ResetLevel);
+        UntrainDetails = plain;
         Losses = new([.. StatLine.Of(piece.Holder, plain?.Holder).Where(static x => x.Gain < 0)]);
     }
 }

@@ -15,7 +15,7 @@ public sealed class AccessoryExchangeNotificationController : Component
     [Authored] private string ExchangeShopName = "";
     [Authored] private NotificationDot? ExchangeShopNotificationDot;
 
-    /// <summary>Whether a request has ended. The shop is checked after each.</summary>
+    /// <summary>Whether a request is on its way. The shop is checked when it has ended.</summary>
     [Authored] private PropertyBindingReference<bool> RequestCompleteBinding = new();
     private PlayerProfile player = null!;
     private AccountVariables variables = null!;

@@ -33,11 +33,16 @@ public sealed partial class CharacterPotentialViewModel(
     /// <summary>By <see cref="PotentialTrainingClass"/>.</summary>
     public PotentialClass[] Classes { get; private set; } = [];
     public long CurrentPotential => Details?.Potential ?? 0;
+
+    /// <summary>The last step may go a little beyond the limit.</summary>
+    public long ShownPotential => Math.Min(CurrentPotential, MaxPotential);
     public long MaxPotential => Details?.CurrentMaxPotential ?? 0;
     public float PotentialProgress => MaxPotential == 0 ? 0 : Math.Min((float)CurrentPotential / MaxPotential, 1);
     public bool IsAtCurrentMaxPotential => Details is { IsAtCurrentMaxPotential: true };
 
-    protected override IEnumerable<string> ShownProperties => [nameof(Classes), nameof(CurrentPotential), nameof(MaxPotential), nameof(PotentialProgress), nameof(IsAtCurrentMaxPotential)];
+    public string FullKey => Player.IsAtMaxPlayerRank ? "TrainingPotentialDone" : "TrainingPotentialFull";
+
+    protected override IEnumerable<string> ShownProperties => [nameof(Classes), nameof(CurrentPotential), nameof(ShownPotential), nameof(MaxPotential), nameof(PotentialProgress), nameof(IsAtCurrentMaxPotential)];
 
     /// <summary>One step, shown at once and sent with <see cref="SubmitPotential"/>.</summary>
     public bool AddPotential(PotentialTrainingClass trainingClass)

@@ -66,13 +66,16 @@ public sealed partial class TrainingViewModel
         "LevelUp" or "Awakening" or "Potential" or "CharacterDetails" => IsViewOnly ? [details] : [player.Uid, details?.ModelType, (Action<MonsterInstanceDetails>)OnChangedMonster],
         "Accessory" => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, (Action<AccessoryInstanceDetails, int, bool>)OnChangedAccessory, (Action<TransferEquipmentMessage, int>)OnSwapAccessory],
         "PostCard" => [PostCardDetails, (Action<TransferEquipmentMessage>)OnSwapPostCard, (Action<PostCardInstanceDetails, bool>)OnChangedPostCard],
-        "Spirit" => SpiritUserObjects(details?.FindFirstAvailableSpirit().Slot ?? 0),
+        "Spirit" => SpiritUserObjects(FirstSpiritSlot),
         "ImageFullScreen" => [details],
         "AccessoryViewOnly" when IsViewOnly => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, null, null],
         "PostCardReadOnly" when IsViewOnly => [PostCardDetails, null],
-        "SpiritViewOnly" when IsViewOnly => [details?.GetSpiritDetails(details.FindFirstAvailableSpirit().Slot), details?.FindFirstAvailableSpirit().Slot ?? 0, null],
+        "SpiritViewOnly" when IsViewOnly => [details?.GetSpiritDetails(FirstSpiritSlot), FirstSpiritSlot, null],
         _ => tasks.TryGetValue(route, out var task) ? [.. UserObjectsFor(task.Piece)!, task.Step] : null,
     };
+
+    /// <summary>Of the three places, the first that is taken.</summary>
+    private int FirstSpiritSlot => Math.Max(0, Array.FindIndex(details?.Spirit ?? [], static x => x is not null));
 
     /// <summary>Common ones can't be improved, so any other comes before them.</summary>
     private static (AccessoryInstanceDetails? Details, int Slot) FirstAccessoryOf(MonsterInstanceDetails? character)

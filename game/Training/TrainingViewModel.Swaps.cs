@@ -31,10 +31,10 @@ public sealed partial class TrainingViewModel
     {
         if (next is null)
             OnUnequipSpirit(worn?.Instance, slot);
-        else if (next.CanSwap(slot))
-            Change("OnSwapSpirit" + slot, (x, character) => x.Equip(character, next.Instance, slot, false));
-        else
+        else if (!next.CanSwap(slot))
             popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/SpiritTwice").Forget();
+        else if (Change("OnSwapSpirit" + slot, (x, character) => x.Equip(character, next.Instance, slot, false)))
+            PlayEquipVoice(linkBonusActivated: false, setBonusActivated: false);
     }
 
     /// <summary>The gems leave the old piece first, and go into the same sockets of the new one.</summary>

@@ -21,6 +21,15 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
     public string TypeNameKey => TypeName;
     public string ImageThumbnailAddress => Model!.SpriteThumbnailAddress(IsEvolved);
     public string ImageAddress => Model!.SpriteFullSizeAddress(IsEvolved);
+
+    /// <summary>The name of the kind's sign in the theme.</summary>
+    public string Sign => TypeName switch
+    {
+        nameof(SubAccessoryType.Perf) => "perfume",
+        nameof(SubAccessoryType.Broc) => "star",
+        var main => main.ToLowerInvariant(),
+    };
+
     public string EmptyAccessoryThumbnailAddress => "no-" + TypeName.ToLowerInvariant();
     public bool IsCommon => Rarity < AccessoryRarity.R;
     public bool IsUpgradableType => !IsCommon;

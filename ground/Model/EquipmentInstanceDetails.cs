@@ -112,7 +112,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public bool IsUnfit => !CanEquip;
 
     /// <summary>Why the character can't wear it.</summary>
-    public string UnfitKey => CanEquipElement ? "UI/LevelTooLowToEquipSubAccessoryMessage" : WrongKindKey;
+    public string UnfitKey => CanEquipElement ? TooGrandKey : WrongKindKey;
     public string? WearerNameKey => Mi?.Monster?.NameKey;
     public string? WearerElementKey => Mi?.Monster?.Element.ToString();
 
@@ -178,6 +178,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public virtual bool HasThingsToTransfer => !CanTransferGemsInto || !CanTransferResearchInto || !CanTransferPeculiarityInto;
 
     protected abstract string PresetTrack { get; }
+    protected virtual string TooGrandKey => "UI/LevelTooLowToEquipAccessoryMessage";
     protected virtual string WrongKindKey => "UI/EquipmentUnfitMessage";
 
     public Gem? GetGem(int slot) => GemName(slot) is { } gem ? ModelProvider?.Get<Gem>(gem) : null;

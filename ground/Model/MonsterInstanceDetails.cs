@@ -79,6 +79,9 @@ public sealed partial class MonsterInstanceDetails(
     public string MainTypeName => Monster.MainTypeName;
     public string PerfumeTypeName => Monster.PerfumeTypeName;
     public string BrocTypeName => Monster.BrocTypeName;
+
+    /// <summary>The sign of the jewellery that the character wears.</summary>
+    public string MainTypeSign => MainTypeName.ToLowerInvariant();
     public string EmptyMainAccessoryThumbnailAddress => Monster.EmptyMainAccessoryThumbnailAddress;
     public string ImageThumbnailAddress => Monster.SpriteThumbnailAddress();
     public string ImageAddress => Monster.SpriteFullSizeAddress();

@@ -108,6 +108,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public float DivineEvoOrb => EquipablePreset.DivineEvoOrb;
 
     protected override string PresetTrack => PostCard.PresetTrack;
+    protected override string TooGrandKey => "UI/LevelTooLowToEquipPostCardMessage";
     protected override string WrongKindKey => "UI/PostCardUnfitMessage";
 
     public static PostCardInstanceDetails? Get(string? name, IModelMultiContainerProvider modelProvider, int playerRank) =>

@@ -16,7 +16,7 @@ public sealed record RelationshipServiceResponse(List<RelationshipClient>? Relat
 /// </summary>
 [GameService]
 public sealed class RelationshipService(
-    RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger, IncidentalService incidentalService)
+    RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger, IncidentalService incidentalService, NewsOrder order)
     : IGameEntryStartAsync, IDisposable
 {
     private readonly List<Action<RelationshipServiceResponse>> listeners = [];
@@ -57,7 +57,7 @@ public sealed class RelationshipService(
 
     private void OnRelationshipChanged(RelationshipsResponse news)
     {
-        if (news.Buffs is { } buffs)
+        if (news.Buffs is { } buffs && order.IsNewest(news, nameof(news.Buffs)))
             relationshipBuffsProvider.Buffs = buffs;
         relationships = news.Relationships ?? relationships;
         unlockedRelationships = news.Incidentals?.Ownership?.Relationships ?? unlockedRelationships;

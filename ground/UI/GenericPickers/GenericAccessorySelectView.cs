@@ -10,7 +10,7 @@ namespace Nightlore;
 public partial class GenericAccessorySelectViewModel(PlayerProfile player, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf))]
+    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf), nameof(HasKind), nameof(KindKey), nameof(KindSign))]
     private ListModel<AccessoryInstanceDetails> accessories = [];
 
     public int PlayerRank => player.Rank;
@@ -22,6 +22,11 @@ public partial class GenericAccessorySelectViewModel(PlayerProfile player, IMode
     public bool HasEar => Has(nameof(AccessoryType.Ear));
     public bool HasPerf => Has(nameof(SubAccessoryType.Perf));
     public bool HasBroc => Has(nameof(SubAccessoryType.Broc));
+
+    /// <summary>Whether all are of one kind, as for one place.</summary>
+    public bool HasKind => Accessories.Select(static x => x.TypeName).Distinct().Count() == 1;
+    public string KindKey => HasKind ? Accessories[0].TypeNameKey : "";
+    public string KindSign => HasKind ? Accessories[0].Sign : "";
 
     /// <summary>Pieces of the same set that the wearer would have on.</summary>
     public int SetCount => SelectedDetails is { Mi: not null } piece ? piece.SetCount(cacheProvider) : 0;

@@ -8,12 +8,15 @@ namespace Nightlore;
 /// <summary>What a character can do, and how it hurts.</summary>
 public sealed partial class CharacterSkillsDetailsViewModel(PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider contentProvider) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPhysical)), NotifyPropertyChangedFor(nameof(IsMagical)), NotifyPropertyChangedFor(nameof(IsMixed))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPhysical)), NotifyPropertyChangedFor(nameof(IsMagical)), NotifyPropertyChangedFor(nameof(IsMixed)), NotifyPropertyChangedFor(nameof(UniqueSkills))]
     private MonsterInstanceDetails? details;
 
     public bool IsPhysical => Details is { IsPhysical: true, IsMixed: false };
     public bool IsMagical => Details is { IsMagical: true, IsMixed: false };
     public bool IsMixed => Details is { IsMixed: true };
+
+    /// <summary>The one that grows with each awakening, as it is now.</summary>
+    public TrainingSkillDetailsModel[] UniqueSkills => Details is { HasUniqueSkill: true } character ? [character.UniqueSkill] : [];
 
     public void Initialize(MonsterInstanceDetails shown) => Details = shown.Refresh();
 

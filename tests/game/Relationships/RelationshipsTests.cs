@@ -122,7 +122,7 @@ public sealed class RelationshipsTests
         IMessengerExtensions.Register<NotificationBubbleMessage>(rig.Network.Messenger, this, (_, x) => Hear("+", x.Flag));
         IMessengerExtensions.Register<NotificationBubbleViewedMessage>(rig.Network.Messenger, this, (_, x) => Hear("-", x.Flag));
         IMessengerExtensions.Register<RelationshipUnlockedNotificationMessage>(rig.Network.Messenger, this, (_, x) => heard.Add(x.Message!));
-        using var service = new RelationshipService(rig.Buffs, rig.Inventory, rig.Network.Timestamps, rig.Network.Messenger, rig.Network.Incidentals);
+        using var service = new RelationshipService(rig.Buffs, rig.Inventory, rig.Network.Timestamps, rig.Network.Messenger, rig.Network.Incidentals, new());
         service.OnGameStartAsync();
         rig.Give(new MonsterInstance { ModelType = "CharWesAcademy", Awakening = 4 }, new MonsterInstance { ModelType = "CharMorAcademy", Awakening = 3 });
         RelationshipServiceResponse? state = null;
