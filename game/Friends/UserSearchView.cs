@@ -33,10 +33,12 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
     [RelayCommand(CanExecute = nameof(CanSearch))]
     public async Task Search()
     {
-        var search = FindAsync();
-        DetailsAsync = search;
-        ResultsCount = (await search).Count;
-        if (ResultsCount == 0)
+        var found = FindAsync();
+        var rows = ShowAsync(found);
+        DetailsAsync = rows;
+        ResultsCount = (await rows).Count;
+        // Who was found, but couldn't be fetched, isn't nobody.
+        if ((await found).Count == 0)
             popupFactory.ShowWarningPopupOnTopForKeyAsync("UserSearchFoundNoResults").Forget();
     }
 
@@ -49,11 +51,10 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
         DetailsAsync = Task.FromResult(new List<FriendDetails>());
     }
 
-    private async Task<List<FriendDetails>> FindAsync()
-    {
-        var found = IsIdSearch ? await friendsService.SearchIDAsync(SearchIDText.Trim(), Shard) : await friendsService.SearchNameAsync(SearchNameText, Shard);
-        return await friendsService.DoCreateDetailsListAsync(found, FriendActionType.DirectMessage | FriendActionType.Ask) ?? [];
-    }
+    private Task<List<string>> FindAsync() => IsIdSearch ? friendsService.SearchIDAsync(SearchIDText.Trim(), Shard) : friendsService.SearchNameAsync(SearchNameText, Shard);
+
+    private async Task<List<FriendDetails>> ShowAsync(Task<List<string>> found) =>
+        await friendsService.DoCreateDetailsListAsync(await found, FriendActionType.DirectMessage | FriendActionType.Ask) ?? [];
 }
 
 public sealed class UserSearchView : UICanvasComponentView<UserSearchViewModel>
