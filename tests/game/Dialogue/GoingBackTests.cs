@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -324,6 +325,25 @@ public sealed class GoingBackTests
         story.Scene.Run(2);
         Assert.False(story.Scene.Has("Log/Panel"));
         Assert.Equal("g1", story.Line);
+    }
+
+    [Fact]
+    public void A_line_at_the_lower_edge_of_the_log_shows_the_whole_way_back()
+    {
+        using var story = new PlayedStory("== Start\n" + string.Concat(Enumerable.Range(1, 40).Select(static x => $"Line {x}. @g{x}\n")));
+        story.ReadTo("g40");
+        story.Scene.Click("OpenLog");
+        story.Scene.Run(1);
+        var list = story.Scene.Find<ScrollViewBase>("Log/Panel/List");
+        list.ScrollToStart();
+        story.Scene.Run(0.2);
+        var edge = LowerEdge(list);
+        var row = list.GetComponentsInChildren<DialogueLocalizedLineElement>().Where(x => LowerEdge(x) >= edge).MinBy(LowerEdge)!.Name;
+        story.Scene.Click(row);
+        story.Scene.Run(0.5);
+        Assert.True(LowerEdge(story.Scene.Find<Button>(row + "/Back")) >= edge);
+
+        static float LowerEdge(Component box) => box.Transform.TransformPoint(new(box.SceneObject.Rect.Rect.Min, 0)).Y;
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -30,6 +31,11 @@ public sealed class PhoneTests
         var phone = story.Presenter.GetPlaybackView<CallScreenPlayback>()!;
         story.ReadTo("p1");
         ReadUntil(story, () => phone.Fragment is { CallState: CallScreenState.Incoming });
+        // "Answer" lies where one reads on: who taps before the call is seen doesn't take it.
+        var answer = story.Scene.Object("Answer").Rect;
+        while (story.Scene.Find<CanvasGroup>("Controls").Alpha == 0)
+            story.Scene.ClickAt(ScreenMapping.ToScreen(answer.TransformPoint(new(answer.Rect.Center, 0)), null));
+        Assert.Null(phone.IsAnswered);
         story.Scene.Run(2);
         story.Tap();
         story.Scene.SavePicture("story-call");
@@ -126,6 +132,16 @@ public sealed class PhoneTests
         story.Until(() => forum.Fragment.Comments is [.., { IsTyping: false, HasMessage: true, User: "Jason" }]);
         story.Scene.Run(0.2);
         story.Scene.SavePicture("story-forum-reply");
+
+        // On a low screen the newest answer comes into view by itself.
+        var answers = story.Scene.Find<ScrollViewBase>("Thread/Column/Comments");
+        story.Scene.Host.Part<GameScreen>().FitTo(1080, 1920);
+        story.Scene.Run(0.2);
+        answers.GetContentAndView(out var content, out var view);
+        Assert.True(content.Height > view.Height + 20);
+        story.Scene.Run(5);
+        Assert.Equal(0, answers.verticalNormalizedPosition, 0.01f);
+        story.Scene.Host.Part<GameScreen>().FitTo(1080, 2340);
 
         story.LeaveAndReturn();
         forum = story.Presenter.GetPlaybackView<LampHivePlayback>()!;
