@@ -44,6 +44,17 @@ public sealed class ComicTests : IDisposable
         played.Scene.Click("ByItself/Picture");
         Assert.False(sound.Paused);
 
+        // The film on the next page has a sound of its own.
+        var film = default(AudioSource);
+        played.Until(() => (film = view.Instance!.GetComponentsInChildren<AudioSource>().Find(static x => x is { Name: "Water", IsPlaying: true })) is not null);
+        var heard = new List<bool> { film!.IsPlaying };
+        for (var presses = 0; presses < 2; presses++)
+        {
+            played.Scene.Click("ByItself/Picture");
+            heard.Add(film.IsPlaying);
+        }
+        Assert.Equal([true, false, true], heard);
+
         played.Scene.Run(45);
         Assert.Equal((true, true), (Control.IsTimelinePaused, played.Scene.Has("Choices")));
         played.Scene.ClickAt(new(540, 400));
