@@ -97,9 +97,20 @@ public sealed class LiveTests
         Assert.Equal(0, topics.Count);
         Assert.Null(topics.Find("me", "one"));
 
-        // Of a hundred connections at once, only the allowed ones stay.
-        Parallel.For(0, 10_000, x => topics.Connect("me", $"{x}", most: 6, static _ => true));
-        Assert.Equal(6, Enumerable.Range(0, 10_000).Count(x => topics.Find("me", $"{x}") is not null));
+        // However many connect at once, only the allowed ones stay.
+        const int Devices = 8, Rounds = 1000;
+        using var together = new Barrier(Devices);
+        Thread[] devices = [.. Enumerable.Range(0, Devices).Select(device => new Thread(() =>
+        {
+            for (var round = 0; round < Rounds; round++)
+            {
+                together.SignalAndWait();
+                topics.Connect("me", $"{device} {round}", most: 6, static _ => true);
+            }
+        }))];
+        Array.ForEach(devices, static x => x.Start());
+        Array.ForEach(devices, static x => x.Join());
+        Assert.Equal(6, Enumerable.Range(0, Devices * Rounds).Count(x => topics.Find("me", $"{x % Devices} {x / Devices}") is not null));
 
         Topics.Listener? Connect(string uid) => topics.Connect(uid, "one", most: 2, static _ => true);
     }
