@@ -45,7 +45,7 @@ public static class HomeFigures
             BootScene.Load(host);
             var scene = new GalleryScene(host);
             Greetings.Close(scene, () => Frame(window));
-            while (!host.Part<AssetLibrary>().IsIdle)
+            while (!HasResident(scene) || !host.Part<AssetLibrary>().IsIdle)
                 Frame(window);
             Console.WriteLine($"{way}, {name}: home, behind its greetings, after {watch.Elapsed.TotalSeconds:0.00} s, {Environment.WorkingSet >> 20} MB");
 
@@ -61,6 +61,9 @@ public static class HomeFigures
         }
         Task.Run(async () => await (await server).DisposeAsync()).Wait();
     }
+
+    /// <summary>Whoever lives at home comes once their stage is loaded.</summary>
+    private static bool HasResident(GalleryScene scene) => scene.Has("HomeStoryScene") && scene.Object("HomeStoryScene").GetComponentInChildren<LayeredFigure>() is not null;
 
     private static void Frame(GameWindow window)
     {
