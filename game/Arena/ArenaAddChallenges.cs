@@ -29,6 +29,7 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
 
     protected INetworkService Network => networkService;
     protected Refills Refills => refills;
+    protected virtual RefillableCurrency Currency => RefillableCurrency.Arena;
     protected virtual string SuccessKey => "UI/ArenaRefillSuccess";
 
     public bool CanSubtract => AddCount > 1;
@@ -95,7 +96,8 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
     {
         AddCount = 1;
         SetCost(AddCount);
-        NextReset = currencyDetails.TimeUntilReset;
+        // At midnight the player has a new day's, while the screen below may have passed on a copy.
+        NextReset = refills.Progress.GetValueOrDefault(Currency, currencyDetails).TimeUntilReset;
     }
 }
 

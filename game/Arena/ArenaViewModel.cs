@@ -15,7 +15,7 @@ public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, Packag
 /// <summary>The ladder of the player's world: opponents to challenge, the player's own score and tries, and the next nightly prize.</summary>
 public partial class ArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
-    HouseMembership house, Refills refills, ChibiService chibiService)
+    HouseMembership house, Refills refills, ChibiService chibiService, NewsOrder newsOrder)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<ArenaChangedMessage>
 {
     private const string ExchangeShopRoute = "ArenaExchangeShop";
@@ -108,13 +108,14 @@ public partial class ArenaViewModel(
             Refresh(ResponseHandling.BlockInput);
     }
 
+    /// <returns>Without an answer, the opponents who were there before.</returns>
     public async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;
         try
         {
             if (await FetchAsync(responseHandling, withOpponents: true) is not { } found)
-                return [];
+                return Opponents;
             dataDirty = false;
             return Opponents = found;
         }
@@ -131,12 +132,25 @@ public partial class ArenaViewModel(
         var response = await networkService.Do(request).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
         if (Leaving.IsCancellationRequested || response is not { IsErroredOrMaintenance: false })
             return null;
-        NextHandout = response.NextHandout;
-        UpdateUser(response.MyScore);
-        (Rank, NeedsFirstFight) = (response.MyRank, !response.HasFought);
-        UpdateReward(response.CurrentHandoutReward);
-        ArenaCurrency = response.ArenaCurrency;
+        if (IsNewestStanding(response))
+        {
+            NextHandout = response.NextHandout;
+            UpdateUser(response.MyScore);
+            (Rank, NeedsFirstFight) = (response.MyRank, !response.HasFought);
+            UpdateReward(response.CurrentHandoutReward);
+        }
+        ShowTries();
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];
+    }
+
+    /// <summary>Whether no newer answer has told the player's standing. Whoever is challenged during a fight asks for it twice.</summary>
+    protected bool IsNewestStanding(GameResponse response) => newsOrder.IsNewest(response, nameof(ArenaResponse.MyScore), $"{Currency}");
+
+    /// <summary>Every answer that changes the tries tells them to the <see cref="Refills"/>, so theirs are the newest. A copy, so that widgets see a new value.</summary>
+    protected void ShowTries()
+    {
+        if (refills.Progress.GetValueOrDefault(Currency) is { } progress)
+            ArenaCurrency = Copy(progress);
     }
 
     protected virtual async Task<ArenaFight> FightAsync(string uid)
@@ -186,6 +200,7 @@ public partial class ArenaViewModel(
             }
 
             dataDirty = true;
+            IsNewestStanding(fight.Answer);
             var over = fight.Replay is { } replay
                 ? await OpenBattleAsync(replay, fight)
                 : popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaOpponentNoPlatoon", waitForClose: true);
@@ -214,12 +229,8 @@ public partial class ArenaViewModel(
         CooldownActive = false;
     }
 
-    /// <summary>Any reset may have refilled the arena, too. A copy, so that widgets see a new value.</summary>
-    public virtual void Receive(RefillableCurrencyResetMessage message)
-    {
-        if (refills.Progress.GetValueOrDefault(Currency) is { } progress)
-            ArenaCurrency = Copy(progress);
-    }
+    /// <summary>Any reset may have refilled the arena, too.</summary>
+    public virtual void Receive(RefillableCurrencyResetMessage message) => ShowTries();
 
     /// <summary>Somebody has challenged the player. The opponents stay, so that the player can go on choosing.</summary>
     public void Receive(ArenaChangedMessage message) => FetchAsync(ResponseHandling.None, withOpponents: false).Forget();
@@ -231,7 +242,7 @@ public partial class ArenaViewModel(
         if (ArenaCurrency is null || await OpenAddChallengesAsync(ArenaCurrency) is not { } view)
             return;
         await view.WaitForExitAsync();
-        ArenaCurrency = Copy(ArenaCurrency);
+        ShowTries();
     }
 
     protected virtual async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(currency);

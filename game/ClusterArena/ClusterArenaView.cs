@@ -8,8 +8,8 @@ namespace Nightlore;
 /// <summary>The arena where players of several worlds meet, in six tiers.</summary>
 public sealed partial class ClusterArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
-    HouseMembership house, Refills refills, ChibiService chibiService)
-    : ArenaViewModel(networkService, popupFactory, player, house, refills, chibiService)
+    HouseMembership house, Refills refills, ChibiService chibiService, NewsOrder newsOrder)
+    : ArenaViewModel(networkService, popupFactory, player, house, refills, chibiService, newsOrder)
 {
     private const string Trophy = "ChampionTrophy";
 
@@ -51,13 +51,16 @@ public sealed partial class ClusterArenaViewModel(
         var response = await Network.Do(request).ResponseHandling(responseHandling).FetchGoodAsync<ClusterArenaResponse>();
         if (Leaving.IsCancellationRequested || response is null)
             return null;
-        var score = (int)response.MyScore;
-        (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, GrandArena.NextOpeningOf(response));
-        UpdateUser(response.MyScore);
-        Rank = response.MyRow?.InternalRankIndex ?? 0;
-        (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));
-        UpdateReward(response.CurrentHandoutReward);
-        ArenaCurrency = response.ArenaCurrency;
+        if (IsNewestStanding(response))
+        {
+            var score = (int)response.MyScore;
+            (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, GrandArena.NextOpeningOf(response));
+            UpdateUser(response.MyScore);
+            Rank = response.MyRow?.InternalRankIndex ?? 0;
+            (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));
+            UpdateReward(response.CurrentHandoutReward);
+        }
+        ShowTries();
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.InternalRankIndex)];
     }
 
@@ -80,6 +83,7 @@ public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactor
 
     public override int AddCount { get => base.AddCount; set => base.AddCount = Math.Min(RefillsRemaining, value); }
 
+    protected override RefillableCurrency Currency => RefillableCurrency.ClusterArena;
     protected override string SuccessKey => "UI/ClusterArenaRefillSuccess";
 
     public override void SetCost(int times)

@@ -14,6 +14,9 @@ public sealed partial class HouseRankingsViewModel(NetworkService network) : Vis
 
     [ObservableProperty] private List<GuildLeaderboardEntryDetails> rows = [];
 
+    /// <summary>The open list has no rows, or didn't come.</summary>
+    [ObservableProperty] private bool isEmpty;
+
     public async Task ShowAsync(GuildLeaderboard wanted)
     {
         board = wanted;
@@ -23,7 +26,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network) : Vis
             found = reply is null ? [] : known[wanted] = GuildLeaderboardEntryDetails.ToList(reply, wanted);
         }
         if (board == wanted)
-            Rows = found;
+            (Rows, IsEmpty) = (found, found.Count == 0);
     }
 }
 

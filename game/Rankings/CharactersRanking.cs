@@ -28,6 +28,12 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
         DefaultRank = 100;
     }
 
+    /// <summary>All characters' rankings go by the same name, but their places are others.</summary>
+    protected override LocalRankings? Seen =>
+        Save.Data is { } save && Mob is not null ? new() { User = { [UserLeaderboard.MobPower] = (int)save.GetCustomLong(LastPlace, otherwise: 0) } } : null;
+
+    private string LastPlace => $"CharacterPlace{Mob?.Name}";
+
     public string MobNameKey => Mob?.NameKey ?? "";
     public bool HasOwn => Details is not null;
 
@@ -39,6 +45,8 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     }
 
     public override LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard, Mob = Mob?.Name };
+
+    protected override void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place) => Save.Data?.SetCustomLong(LastPlace, place);
 
     /// <summary>A press shows how the character was trained, not its player.</summary>
     protected override RankedGuest GuestOf(UserLeaderboardEntryDetails row) => base.GuestOf(row) with { Show = () => RankedCharacter.Show(row, catalogues, popups) };

@@ -31,6 +31,9 @@ public sealed partial class RankingsViewModel(
 
     [ObservableProperty] private long ownScore;
 
+    /// <summary>The open list has no rows, or didn't come.</summary>
+    [ObservableProperty] private bool isEmpty;
+
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
     /// <summary>Whether the ranking is about houses and the player belongs to none.</summary>
@@ -69,12 +72,13 @@ public sealed partial class RankingsViewModel(
         if (answer is null)
             answers.Remove(name);
         // The player may have opened another list meanwhile.
-        if (Leaving.IsCancellationRequested || answer is null || shown != name)
+        if (Leaving.IsCancellationRequested || shown != name)
             return;
-        if (board.Players is { } players)
+        if (answer is not null && board.Players is { } players)
             Show(players, answer);
-        else
+        else if (answer is not null)
             Show(board.Houses!.Value, answer);
+        IsEmpty = First is null;
     }
 
     public void ShowCharacters()
@@ -118,7 +122,7 @@ public sealed partial class RankingsViewModel(
 
     private void Clear()
     {
-        (People, Houses, CurrentRank, Delta, OwnScore) = ([], [], "-", 0, 0);
+        (People, Houses, CurrentRank, Delta, OwnScore, IsEmpty) = ([], [], "-", 0, 0, false);
         ShowGuests([]);
         OnPropertyChanged(nameof(OwnName));
     }

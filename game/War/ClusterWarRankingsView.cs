@@ -79,6 +79,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(OwnGroup), nameof(IsInGroup), nameof(IsLeftOut), nameof(IsEmpty))] private List<WarGroup> groups = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDisplayMapEndUtx))] private long mapEndUtx;
     [ObservableProperty] private string playerGuildPowerRankText = "";
+    private bool isAnswered;
 
     public override bool HasGroups => Groups.Count > 0;
     public bool CanDisplayMapEndUtx => MapEndUtx > 0;
@@ -87,7 +88,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     public WarGroup? OwnGroup => Groups.Find(static x => x.IsOwn);
     public bool IsInGroup => OwnGroup is not null;
     public bool IsLeftOut => HasGroups && !IsInGroup;
-    public bool IsEmpty => !IsLoading && !HasGroups;
+    public bool IsEmpty => isAnswered && !IsLoading && !HasGroups;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public string GuildName => House.Guild?.Name ?? "";
     public string GuildIcon => ModelIconExtensions.GuildIconAddress(House.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON);
@@ -96,7 +97,9 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     /// <param name="here">The war from which the player came; null without one.</param>
     public async Task FetchAsync(string? here)
     {
-        var list = (await Wars.GetClusterWarListAsync())?.ClusterWars;
+        var answer = await Wars.GetClusterWarListAsync();
+        isAnswered = answer is { IsErroredOrMaintenance: false };
+        var list = answer?.ClusterWars;
         PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
         if (list?.MemberData is { } members && members.Values.Any(static x => x.Count > 0))
         {

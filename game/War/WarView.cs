@@ -78,9 +78,6 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     }
 
     [Wired]
-    public void DoShowDeclaration() => ViewModel.ShowNextDeclaration();
-
-    [Wired]
     public void DoOpenGuildChat() => ViewModel.OpenGuildChat();
 
     [Wired]
@@ -153,16 +150,6 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
         var letters = phase.Text.Length;
         typing = Tween.Value(phase.SceneObject, 0, letters, letters * SecondsPerLetter, x => phase.MaxVisibleCharacters = (int)x).Then(() => phase.MaxVisibleCharacters = int.MaxValue);
     }
-}
-
-[DefaultListElement(typeof(WarStandingElement))]
-public sealed class WarStandingContentProvider : ListModelContentProvider<WarStandingRow>;
-
-public sealed class WarStandingElement : ListElementT<WarStandingRow>
-{
-    public string? IconAddress => Item is { Icon: { } icon } ? ModelIconExtensions.GuildIconAddress(icon) : null;
-
-    protected override void HandleAfterItemChanged(WarStandingRow? old, WarStandingRow? value) => OnPropertyChanged(nameof(IconAddress));
 }
 
 [DefaultListElement(typeof(WarChatFeedListElement))]

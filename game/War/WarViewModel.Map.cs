@@ -10,17 +10,13 @@ public sealed partial class WarViewModel
 {
     private const float NearEnough = 2;
     private const float SecondsToCastle = 2.5f;
-    private const float SecondsToDeclaration = 1;
-    private const int HousesOnTop = 4;
     private const int MapMismatchesAllowed = 3;
 
     private bool alreadyFocusedOnPlayerCastle;
-    private string? shownDeclaration;
     private int mapMismatches;
 
     /// <summary>The text that explains why the map may be out of date; null as a rule.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNotice))] private string? noticeKey;
-    [ObservableProperty] private List<WarStandingRow> standing = [];
 
     public bool HasNotice => NoticeKey is not null;
     public WarMap? Map { get; private set; }
@@ -41,18 +37,6 @@ public sealed partial class WarViewModel
 
     private bool IsTimeToDeclare => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase;
 
-    /// <summary>Moves the map to the next castle on which the house has declared, or else on which it may declare.</summary>
-    public void ShowNextDeclaration()
-    {
-        var all = WarDetails.CastleDetails.Values.Where(x => x.PlayerAttacks || WarDetails.PlayerDeclared.ContainsKey(x.Id)).ToArray();
-        if (all.Length == 0)
-            all = [.. WarDetails.CastleDetails.Values.Where(static x => x.CanDeclare).OrderByDescending(static x => x.Points)];
-        if (all.Length == 0)
-            return;
-        shownDeclaration = all[(Array.FindIndex(all, x => x.Id == shownDeclaration) + 1) % all.Length].Id;
-        Map?.MoveTo(shownDeclaration, SecondsToDeclaration);
-    }
-
     /// <summary>Updates map and lists after each change of the state or the names, and after the player's orders.</summary>
     public void WarLateUpdate()
     {
@@ -68,7 +52,6 @@ public sealed partial class WarViewModel
             map.ShowAttackFxOnCastles(CastlesWithNewBattle(state));
         }
         ForceTrailUpdate = false;
-        Standing = CountCastles(state);
         RivalScoreIndex = FindRival(CachedClient.Scores ?? []);
         UpdatePlatoonLists();
         UpdateNotice(state);
@@ -126,17 +109,6 @@ public sealed partial class WarViewModel
         ? []
         : [.. WarClientDiff.NextProperty(nameof(WarClient.Castles)).ChangedIndexes().Where(static x => x.Diff.HasChanged(nameof(WarCastleInstanceClient.LastBattle)))
             .Select(x => state.Castles![x.Index]).Where(static x => x.LastBattle is not null).Select(static x => x.Name)];
-
-    private List<WarStandingRow> CountCastles(WarClient state)
-    {
-        var all = state.Castles!.Where(static x => !string.IsNullOrEmpty(x.Owner)).GroupBy(static x => x.Owner!)
-            .Select(x => new WarStandingRow(GetGuildDetails(x.Key)?.Icon ?? Constants.GUILD_DEFAULT_ICON, x.Count(), x.Key == WarGid))
-            .OrderByDescending(static x => x.Count).ThenBy(static x => x.Icon, StringComparer.Ordinal).ToArray();
-        List<WarStandingRow> top = [.. all.Take(HousesOnTop)];
-        if (all.FirstOrDefault(static x => x.IsOwn) is { } own && !top.Contains(own))
-            top[^1] = own;
-        return top.SequenceEqual(Standing) ? Standing : top;
-    }
 
     /// <summary>Index of the next better house, or of the second one for the leader.</summary>
     private int FindRival(List<WarScore> scores)
@@ -215,6 +187,3 @@ public sealed record WarMarch(string? From, string To, WarMarch.Meaning Means)
         Theirs,
     }
 }
-
-/// <summary>Number of castles that a house owns.</summary>
-public sealed record WarStandingRow(string Icon, int Count, bool IsOwn);

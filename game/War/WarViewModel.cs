@@ -162,6 +162,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             return;
         closed.Cancel();
         chatService.UnregisterListener(this);
+        chatService.BlocksChanged -= ShowHouseTalk;
         CurrentWarStateChangedCallback = null;
         warService.UnregisterWarListener(Instance, this);
         warService.UntrackWarViewModel(trackingId);
@@ -198,6 +199,12 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private void InitializeChatFeed()
     {
         chatService.RegisterListener(this);
+        chatService.BlocksChanged += ShowHouseTalk;
+        ShowHouseTalk();
+    }
+
+    private void ShowHouseTalk()
+    {
         if (chatService.HistoryForType(ChatRoomType.Guild, null) is { } history && chatService.TopicForType(ChatRoomType.Guild) is { } topic)
             OnChatHistory(history, topic);
     }
@@ -224,7 +231,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OnChatMessageError(LocalChatMessage message, string topic) { }
 
-    /// <summary>Leaves out gifts of stones.</summary>
+    /// <summary>Leaves out gifts of stones, and whom the player has blocked.</summary>
     private void ShowInFeed(IEnumerable<ChatMessageViewModel> messages) =>
-        ChatFeedMessages = [.. messages.Where(static x => !x.IsGift).TakeLast(ChatLines)];
+        ChatFeedMessages = [.. messages.Where(x => !x.IsGift && !chatService.ShouldBlockMessage(x.Message)).TakeLast(ChatLines)];
 }

@@ -69,14 +69,15 @@ public sealed class Refills(TimeService time, NetworkService network, IMessenger
 
     private void Take(Dictionary<RefillableCurrency, RefillableCurrencyProgress> refills)
     {
+        // Whoever hears of a new day looks at its amounts.
+        var former = Progress;
+        (Progress, CountedUntil) = (refills, time.NowUTX);
         foreach (var (currency, progress) in refills)
         {
             Amounts[currency] = progress.Amount;
-            if (progress.TimeUntilReset >= 1 && Progress.GetValueOrDefault(currency)?.TimeUntilReset < progress.TimeUntilReset)
+            if (progress.TimeUntilReset >= 1 && former.GetValueOrDefault(currency)?.TimeUntilReset < progress.TimeUntilReset)
                 TellOfNewDay(currency);
         }
-        Progress = refills;
-        CountedUntil = time.NowUTX;
         ShowDots();
     }
 
