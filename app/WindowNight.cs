@@ -180,7 +180,12 @@ internal sealed class WindowNight(Host host)
             painter.FillRect(new(screen.XMax, 0, last - screen.XMax, window.Height), GroundOf("screen"));
         }
 
-        Rect Across(Rect part) => new(0, part.Y * unit, window.Width, part.Height * unit);
+        // In whole pixels, or a thin line would remain between two parts.
+        Rect Across(Rect part)
+        {
+            var (low, high) = (MathF.Round(part.Y * unit), MathF.Round(part.YMax * unit));
+            return new(0, low, window.Width, high - low);
+        }
 
         // A part of the night that covers the whole screen, so that its shades meet those in the screen.
         void PaintNight(Rect part)

@@ -47,6 +47,16 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
         scene.Run(1.5);
         played.SavePicture("story-hub-season");
+
+        // After a reading by keys, the ring goes on to the next episode, even if that can't be read yet.
+        var focus = scene.Host.Part<EventSystem>().Focus;
+        var (used, next) = (scene.Find<CanvasGroup>("0 Episode/Play"), scene.Find<CanvasGroup>("1 Episode/Play"));
+        used.Alpha = 1;
+        focus.WalkTo(used.SceneObject);
+        (used.Alpha, next.Alpha) = (0, 0);
+        Assert.Equal("1 Episode", focus.FormerPlace!([])?.Name);
+        next.Alpha = 1;
+
         scene.Click("0 Episode/Play");
         Reading.SkipToEnd(played);
         played.SavePicture("to-be-continued");
