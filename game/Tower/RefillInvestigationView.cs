@@ -18,14 +18,14 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     private long investigations;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanRefill), nameof(RefillLimit), nameof(CanAdd))]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanRefill), nameof(CanAsk), nameof(RefillLimit), nameof(CanAdd))]
     private RefillableCurrencyProgress? currencyDetails;
 
     /// <summary>Time until the next day brings free investigations.</summary>
     [ObservableProperty] private long countdown;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(TotalInvestigations))]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(CanAsk), nameof(TotalInvestigations))]
     private int investigationsToAdd;
 
     protected RefillInvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService, Refills refills, IInventoryProvider inventory)
@@ -43,6 +43,9 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     public abstract bool CanAdd { get; }
     public abstract bool CanConsume { get; }
     public abstract bool CanRefill { get; }
+
+    /// <summary>At the day's limit the button says why nothing can be bought.</summary>
+    public bool CanAsk => CanRefill || RefillLimit <= 0;
     protected Refills Refills { get; }
 
     public override void OnViewModelConstructorFinished()
@@ -133,9 +136,6 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
     public override bool CanAdd => InvestigationsToAdd < RefillLimit && StonesInInventory >= NextCost;
     public override bool CanConsume => StonesInInventory >= Cost;
     public override bool CanRefill => RefillLimit > 0 && Cost > 0 && CanConsume && InvestigationsToAdd <= RefillLimit;
-
-    /// <summary>At the day's limit the button says why nothing can be bought.</summary>
-    public bool CanAsk => CanRefill || RefillLimit <= 0;
     private int BoughtToday => Refills.InvestigationsBoughtToday;
 
     public override void OnExited()

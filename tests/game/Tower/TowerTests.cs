@@ -296,6 +296,7 @@ public sealed class TowerTests
         for (var press = 0; press < 3; press++)
             played.Scene.Key(Key.Enter);
         Assert.Equal(2, refill.InvestigationsToAdd);
+        Assert.True(played.Scene.Find<Button>("Buy").Interactable);
 
         refill.DoSubtract(2);
         played.Get<Refills>().Take(new() { InvestigateStoneRefillsToday = 14 });
