@@ -39,6 +39,8 @@ public sealed partial class TrainingViewModel
         await FetchUserDataAsync();
 
         var isOwn = Uid == player.Uid;
+        if (isOwn && IsViewOnly)
+            TotalPowerOverride ??= player.TotalPower;
         List<MonsterInstanceDetails> loaded = [];
         if (initialModelType is null && initialMonsterInstance is { } given)
             loaded = [Wrap(given)];
@@ -72,6 +74,8 @@ public sealed partial class TrainingViewModel
         }
         var answer = await network.Do(new UserDataRequest { IDs = [Uid!], IncludeTotalPowers = TotalPowerOverride is null }).FetchAsync<UserDataResponse>();
         User = answer?.Incidentals.Users?.Find(x => x.Uid == Uid);
+        if (answer?.TotalPowers?.TryGetValue(Uid!, out var total) == true)
+            TotalPowerOverride ??= total;
     }
 
     /// <summary>Returns the character with its present training, because the caller may have only the name.</summary>

@@ -66,7 +66,7 @@ public sealed partial class TrainingViewModel(
 
     private static readonly string[] followingDetails =
     [
-        nameof(CurrentIndex), nameof(HasRanking), nameof(TotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
+        nameof(CurrentIndex), nameof(HasRanking), nameof(TotalPower), nameof(HasTotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
         nameof(HasSubAccessoryPerfume), nameof(HasSubAccessoryBroche), nameof(SubAccessoryPerfumeDetails), nameof(SubAccessoryBrocheDetails),
         nameof(HasSpiritA), nameof(SpiritADetails), nameof(HasSpiritB), nameof(SpiritBDetails), nameof(HasSpiritC), nameof(SpiritCDetails),
         nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential), nameof(NextLevel), nameof(HasNextLevel), nameof(IsFinished), nameof(RaiseKey),
@@ -90,6 +90,9 @@ public sealed partial class TrainingViewModel(
     /// <summary>With what the next step adds, if the player can take it.</summary>
     public StatLine[] Stats { get; private set; } = StatLine.Of(null);
     public long TotalPower => TotalPowerOverride ?? Mobs.Sum(static x => x.Power);
+
+    /// <summary>A character shown alone says nothing about the total.</summary>
+    public bool HasTotalPower => TotalPowerOverride is not null || CanTrain;
     public bool IsAtMaxPotential => details is { IsAtCurrentMaxPotential: true } && player.IsAtMaxPlayerRank;
     public int Rank => Uid == player.Uid ? player.Rank : Tables.HeroLevel(User?.Exp ?? 0);
     public bool IsViewOnly => ReadOnlyOverride ?? player.Uid != Uid;

@@ -328,6 +328,13 @@ public sealed class TrainingScreenTests : IDisposable
         Training.OnUnequipMainAccessory(before.MainAccessory);
         Assert.True(before.ContentsAreEqual(Training.Details.Instance));
         Assert.Null(played.Get<TrainingService>().TrainingMi);
+
+        // Who comes without the total gets it from the server.
+        played.Popups.ChangeToPopupAsync<CharactersView>().Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Popups.ShowPopupOnTopByAddressAsync("TrainingReadOnly", neighbour, character).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        Assert.True(Training.TotalPower > Training.Details!.Power);
         Assert.Empty(played.Complaints);
     }
 
