@@ -15,6 +15,9 @@ public sealed partial class MissionService
     private readonly Dictionary<string, long> alreadyNotified = [];
     private readonly LatestTask notification = new();
 
+    /// <summary>The counts at the last toast, or at the start. Goals that they had reached are no news.</summary>
+    private (Dictionary<DailyMissionTask, int> Dailies, Dictionary<LifetimeMissionTask, long> Lifetimes) counted = ([], []);
+
     /// <summary>Counts that rose since the last toast.</summary>
     public HashSet<DailyMissionTask> DailiesProgressChanged { get; } = [];
     public HashSet<LifetimeMissionTask> LifetimeProgressChanged { get; } = [];
@@ -40,6 +43,7 @@ public sealed partial class MissionService
     {
         DailiesProgressChanged.Clear();
         LifetimeProgressChanged.Clear();
+        NoteCounts();
     }
 
     /// <summary>Waits another second after each change.</summary>
@@ -53,16 +57,17 @@ public sealed partial class MissionService
         var isToasted = false;
         foreach (var mission in DailyMissions ?? [])
         {
-            if (DailiesProgressChanged.Remove(mission.Task) && IsClaimable(mission))
+            if (DailiesProgressChanged.Remove(mission.Task) && mission.Goal > counted.Dailies.GetValueOrDefault(mission.Task) && IsClaimable(mission))
                 Tell("Daily", mission.Name, mission.Description);
         }
         foreach (var task in LifetimeProgressChanged)
         {
             // The count may have passed several goals at once; the toast names the highest.
-            if (fastLifetimeLookup.GetValueOrDefault(task)?.FindLast(IsClaimable) is { } mission)
+            if (fastLifetimeLookup.GetValueOrDefault(task)?.FindLast(x => x.Goal > counted.Lifetimes.GetValueOrDefault(task) && IsClaimable(x)) is { } mission)
                 Tell("Lifetime", mission.Name, mission.Description);
         }
         LifetimeProgressChanged.Clear();
+        NoteCounts();
         if (CanClaimHighActivity)
             Tell("HighActivity", HighActivityKey, HighActivityKey);
 
@@ -78,6 +83,8 @@ public sealed partial class MissionService
             messenger.Send(new MissionClaimedMessage(type, name) { DescriptionKey = text });
         }
     }
+
+    private void NoteCounts() => counted = (new(MissionsClient?.DailiesProgress ?? []), new(MissionsClient?.LifetimeProgress ?? []));
 
     private async Task DelayedNotificationsForTrackedChanges(CancellationToken quiet)
     {

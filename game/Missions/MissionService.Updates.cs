@@ -89,7 +89,7 @@ public sealed partial class MissionService
         {
             IncidentaledMissions = news;
             if (IsPast(known.NextDaily))
-                (known.DailiesClaimed, known.DailiesProgress) = ([], []);
+                (known.DailiesClaimed, known.DailiesProgress, counted.Dailies) = ([], [], []);
             if (IsPast(known.NextIAPReset))
                 (known.LimitedClaimed, known.LimitedProgress) = ([], []);
             (known.DailiesClaimed ??= []).UnionWith(news.DailiesClaimed ?? []);
@@ -129,8 +129,12 @@ public sealed partial class MissionService
             logger.Log(Tag, "Missions didn't change in response");
             return;
         }
-        TrackChangedProgressFromFullUpdate(response.MissionsProgress!, MissionsClient);
-        MissionsClient = response.MissionsProgress;
+        // A late answer's lists still count, but not what had been claimed by then.
+        if (newsOrder.IsNewest(response, nameof(Incidentals.Missions)) || MissionsClient is null)
+        {
+            TrackChangedProgressFromFullUpdate(response.MissionsProgress!, MissionsClient);
+            MissionsClient = response.MissionsProgress;
+        }
         if (response is { LifetimeMissions: not null, DailyMissions: not null, LimitedMissionPages: not null, DailyIAPMissions: not null })
         {
             ClearNotificationTracks();

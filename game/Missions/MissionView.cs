@@ -23,8 +23,8 @@ public sealed partial class MissionViewModel(MissionService missionService) : Mi
     /// <summary>Whether a reward along the bar can be claimed.</summary>
     public bool IsPresentWaiting => MissionService.CanClaimActivityPoints || MissionService.CanClaimHighActivity;
 
-    /// <summary>Whether the reward for busy days is still to be earned.</summary>
-    public bool IsMoonAhead => !IsPresentWaiting && MissionService.HasActiveHighActivity;
+    /// <summary>Whether today's reward for busy days is still to be earned.</summary>
+    public bool IsMoonAhead => !IsPresentWaiting && MissionService.HasActiveHighActivity && MissionService.MissionPointsToday < MissionService.HighActivityGoal;
 
     /// <summary>Whether the second list of the day has any missions.</summary>
     public bool HasDailyIAPMissions => MissionService.DailyIAPMissions is { Count: > 0 };
@@ -107,6 +107,12 @@ public sealed class MissionView : UICanvasComponentView<MissionViewModel>, ICome
             SelectTabByName(name);
         else if (TabOfNextMission() is { } tab)
             TabsGroupSelection.Select(tab);
+    }
+
+    protected override void OnViewReload(object?[]? userObjects)
+    {
+        if (GetUserStringOrDefault(userObjects, 0) is { Length: > 0 } name)
+            SelectTabByName(name);
     }
 
     protected override Task OnFetchViewDataAsync()

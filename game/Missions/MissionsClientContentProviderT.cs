@@ -159,9 +159,10 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (progression.Count == 0 || ContentLayout is not { ViewIndexRange: var (first, end) } layout || first < 0 || Count < end)
+        if (progression.Count == 0 || ContentLayout is not { ViewIndexRange: var (first, end) } layout || first < 0)
             return;
-        for (var i = first; i < end; i++)
+        // The last line of a grid may have free places.
+        for (var i = first; i < Math.Min(end, Count); i++)
         {
             if (GetKey(i) is not { } key || !progression.TryGetValue(key, out var anim) || layout.ElementAt(i)?.GetComponent<MissionClientElementProgress>() is not { } bar)
                 continue;

@@ -84,6 +84,23 @@ public sealed class OpenScreensTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void The_tasks_of_a_new_week_take_the_tabs_of_the_old_ones()
+    {
+        Open("Missions");
+        played.Until(() => TabsOfWeeks().Length > 0);
+        var old = TabsOfWeeks();
+        Scene.Click(old[0]);
+        for (var days = 0; days < 7; days++)
+            PassMidnight();
+        played.Until(() => !TabsOfWeeks().Intersect(old).Any());
+        Assert.Equal(played.Get<MissionService>().LimitedMissionsPages!.Select(static x => $"Tab {x.Name}"), TabsOfWeeks());
+        Assert.True(Scene.Find<Tab>(TabsOfWeeks()[0]).isOn);
+        Assert.Empty(played.Complaints);
+
+        string[] TabsOfWeeks() => [.. played.Popups.FindTopPopup<MissionView>()!.GetComponentsInChildren<Tab>().Where(static x => x.IsActive && x.Name.StartsWith("Tab ")).Select(static x => x.Name)];
+    }
+
     private void Open(string route)
     {
         played.Get<PopupNavigation>().Navigate(route);

@@ -82,10 +82,64 @@ public sealed class MissionTests
         played.Scene.Run(2);
         var present = missions.DailyMissionsActivityPoints!.Find(static x => x.Goal == 20)!;
         Assert.False(missions.IsClaimed(present));
+        var before = missions.MissionsClient!;
+        var late = new MissionsClient { DailiesClaimed = [.. before.DailiesClaimed!], DailiesProgress = new(before.DailiesProgress!), NextDaily = before.NextDaily };
         played.Scene.Click("ClaimDaily");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         Assert.Equal((false, true, false), (missions.IsClaimed(present), missions.CanClaimActivityPoints, missions.CanClaimAllDaily));
+
+        // An answer from before that comes only now doesn't offer them again.
+        missions.OnIncidental(new MissionsResponse { Incidentals = new() { Order = 1 }, MissionsProgress = late });
+        Assert.False(missions.CanClaimAllDaily);
         Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>As after a start, when nothing has been told yet.</summary>
+    [Fact]
+    public void A_goal_is_told_when_a_count_passes_it_and_not_again_when_the_count_goes_on()
+    {
+        using var played = new PlayedScreen("Home");
+        var (missions, told) = (played.Get<MissionService>(), new List<string?>());
+        played.Until(() => missions.IsLoaded);
+        played.Scene.Run(3);
+        played.Get<IMessenger>().Register<MissionClaimedMessage>(this, (_, x) => told.Add(x.Message));
+        var (progress, steps) = (missions.MissionsClient!.LifetimeProgress!, missions.ListingResponse!.LifetimeMissions!);
+        var task = missions.BuildClaimableLifetimeMissions().First(x => steps.Exists(y => IsAhead(y, x.Task))).Task;
+        var (count, next) = (progress[task], steps.Where(x => IsAhead(x, task)).MinBy(static x => x.Goal)!);
+
+        Tell(count + 1);
+        Assert.Empty(told);
+        Tell(next.Goal + 1);
+        Assert.Equal([next.Name], told);
+
+        bool IsAhead(LifetimeMissionClient mission, LifetimeMissionTask of) => mission.Task == of && mission.Goal > progress[of] + 1;
+
+        void Tell(long reached)
+        {
+            missions.OnIncidental(new PackageResponse { Incidentals = new() { Missions = new() { LifetimeProgress = new() { [task] = reached } } } });
+            played.Scene.Run(3);
+        }
+    }
+
+    [Fact]
+    public void Bars_fit_their_numbers_also_above_a_last_line_that_is_half_full()
+    {
+        using var played = new PlayedScreen("Home");
+        var missions = played.Get<MissionService>();
+        played.Until(() => missions.IsLoaded);
+        var listing = missions.ListingResponse!;
+        if (missions.LifetimeMissions!.Count % 2 == 0)
+            listing.LifetimeMissions!.RemoveAll(x => x.Family == listing.LifetimeMissions[0].Family);
+        played.Get<PopupNavigation>().Navigate("Missions?Lifetime");
+        played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has("LifetimeList") && played.Scene.Has("0 Mission"));
+        var grid = played.Scene.Find<GridView>("LifetimeList/Viewport/Content");
+        played.Scene.Run(3);
+        grid.JumpTo(grid.CurrentCount - 1, 1, 1);
+        played.Scene.Run(5);
+        Assert.Equal(1, grid.CurrentCount % 2);
+        var rows = grid.GetComponentsInChildren<LifetimeMissionClientElement>().Where(static x => x.IsActiveAndEnabled).ToList();
+        Assert.NotEmpty(rows);
+        Assert.All(rows, static x => Assert.Equal(x.ProgressNormalized, x.GetComponentsInChildren<Image>().Single(static y => y.Name == "Fill").FillAmount, 0.02f));
     }
 
     /// <summary>The next reward can be earned today, until today's has been claimed.</summary>
