@@ -10,6 +10,7 @@ public sealed class BannerPresents : Component
 {
     [Inject] private NetworkCacheTimestampService cachedLists = null!;
     [Inject] private IMessenger messenger = null!;
+    [Inject] private NewsOrder newsOrder = null!;
 
     protected override void OnEnabled() => cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, Look, doRequest: true);
 
@@ -17,6 +18,8 @@ public sealed class BannerPresents : Component
 
     private void Look(BannersResponse response)
     {
+        if (!newsOrder.IsNewest(response, nameof(response.Banners)))
+            return;
         var now = CommonUtils.UnixTimeSeconds();
         messenger.ShowDot(NotificationFlags.BannerChests, response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true);
     }

@@ -43,7 +43,8 @@ public sealed partial class SummonHistoryViewModel(INetworkService networkServic
     private async Task<IList<SummonHistoryItem>> FetchAsync()
     {
         var response = await networkService.Do(new SummonHistoryRequest()).FetchGoodAsync<SummonHistoryResponse>();
-        return SpinResults = [.. (response?.SpinResults ?? []).Select(x => new SummonHistoryItem(x, catalogue))];
+        // After an error, which the player has seen, the page says nothing.
+        return response is null ? [] : SpinResults = [.. (response.SpinResults ?? []).Select(x => new SummonHistoryItem(x, catalogue))];
     }
 }
 

@@ -54,10 +54,15 @@ public sealed class SummonView : UICanvasComponentView<SummonViewModel>, IComesB
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
-        CarouselProvider.GoToSelected(userObjects?.ElementAtOrDefault(0) switch { BannerDetails banner => banner, string name => new CarouselDetails { Name = name }, _ => null }, immediate: true);
+        ShowBanner(userObjects);
     }
+
+    protected override void OnViewReload(object?[]? userObjects) => ShowBanner(userObjects);
 
     protected override void OnViewEnter(object?[]? userObjects) => Logger.Log(nameof(SummonView), "Entering Summon View");
 
     protected override void OnViewReturn() => CarouselProvider.Refresh();
+
+    private void ShowBanner(object?[]? userObjects) => CarouselProvider.GoToSelected(
+        userObjects?.ElementAtOrDefault(0) switch { BannerDetails banner => banner, string name => new CarouselDetails { Name = name }, _ => null }, immediate: true);
 }

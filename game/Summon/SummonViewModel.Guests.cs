@@ -49,8 +49,8 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
         IsShowingResults = IsReceiving = true;
         var assets = staging.Owner.Host.Part<AssetLibrary>();
         var pictures = won.Select(x => assets.LoadAsleepNow<Sprite>("FS" + x)).ToArray();
-        // Its priority is below the films', so that the music of the screens behind doesn't start between them.
-        var sound = audioManager.CreateScope(0, staging.Owner);
+        // Above the screens behind, whose music would go on between the films and the guests, and below the films.
+        var sound = audioManager.CreateScope(popupFactory.GetStackDepthForPopup(staging.Owner.GetComponent<IVisualBase>()!), staging.Owner);
         try
         {
             ReadPicture(0);
