@@ -37,6 +37,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     [Authored] private RectTransform? m_Carried;
 
     private readonly List<string> localizedPageNames = [];
+    private Task loading = Task.CompletedTask;
     private PlayerProfile player = null!;
     private IEngineLocalization localization = null!;
     private bool isMoveButtonShown;
@@ -154,22 +155,15 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     {
         base.OnViewInitialize(userObjects);
         ViewModel.ReadOnly = ReadOnly;
-        switch (userObjects?.ElementAtOrDefault(0))
-        {
-            case UserDataIncidental user: ViewModel.SetUserData(user); break;
-            case string uid: ViewModel.SetUserId(uid); break;
-            case var purpose:
-                ViewModel.SetUserId(player.Uid);
-                ViewModel.Purpose = purpose as PlatoonType? ?? PlatoonType.Main;
-                break;
-        }
+        SetOwner(userObjects?.ElementAtOrDefault(0));
         if (userObjects?.ElementAtOrDefault(1) is PlatoonPage page)
             ViewModel.SetPlatoonPage(page);
         ViewModel.Initialize(characterSelectTitleKey);
         ViewModel.OnSubSelectedFromPicker = HandleSubsSelectedFromGenericPicker;
         ViewModel.PropertyChanged += OnViewModelChanged;
         m_ContentProvider.SelectedListElementCharacter += HandlePlatoonCharacterSelection;
-        FetchAsync().Forget();
+        loading = FetchAsync();
+        loading.Forget();
     }
 
     protected override void OnViewEnter(object?[]? userObjects) => base.OnViewEnter([]);
@@ -186,6 +180,33 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
             ViewModel.PropertyChanged -= OnViewModelChanged;
         m_ContentProvider.SelectedListElementCharacter -= HandlePlatoonCharacterSelection;
         base.OnDestroyed();
+    }
+
+    /// <summary>Shows somebody else's team, once the former one is there.</summary>
+    protected void ShowTeamOf(object owner)
+    {
+        loading = ShowNextAsync(loading, owner);
+        loading.Forget();
+    }
+
+    private async Task ShowNextAsync(Task former, object owner)
+    {
+        await former;
+        SetOwner(owner);
+        await FetchAsync();
+    }
+
+    private void SetOwner(object? owner)
+    {
+        switch (owner)
+        {
+            case UserDataIncidental user: ViewModel.SetUserData(user); break;
+            case string uid: ViewModel.SetUserId(uid); break;
+            default:
+                ViewModel.SetUserId(player.Uid);
+                ViewModel.Purpose = owner as PlatoonType? ?? PlatoonType.Main;
+                break;
+        }
     }
 
     private async Task FetchAsync()
@@ -303,7 +324,14 @@ public sealed class TeamManagementView : TeamManagementBaseView
 }
 
 /// <summary>The team of another player, to look at.</summary>
-public sealed class OtherPlayerPlatoonsView : TeamManagementBaseView;
+public sealed class OtherPlayerPlatoonsView : TeamManagementBaseView
+{
+    protected override void OnViewReload(object?[]? userObjects)
+    {
+        if (userObjects is [string or UserDataIncidental, ..])
+            ShowTeamOf(userObjects[0]!);
+    }
+}
 
 /// <summary>The own teams before a fight: saved by a button, which also leads back to the fight.</summary>
 public sealed class BattleDeckSelectionView : TeamManagementBaseView, IVisualCanvasBackButtonOverride

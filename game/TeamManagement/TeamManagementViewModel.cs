@@ -115,7 +115,7 @@ public sealed partial class TeamManagementViewModel(
 
     public void Initialize(string? titleKey) => characterSelectTitleKey = titleKey;
 
-    public void SetUserId(string? uid) => InitialUid = uid;
+    public void SetUserId(string? uid) => (User, InitialUid) = (null, uid);
 
     public void SetUserData(UserDataIncidental shown) => (User, InitialUid) = (shown, shown.Uid);
 

@@ -100,6 +100,18 @@ public sealed class ProfileTests
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void From_one_players_team_the_way_leads_to_anothers()
+    {
+        using var played = new PlayedScreen("House");
+        foreach (var somebody in played.Get<HouseMembership>().Guild!.Members!.Keys.Where(x => x != played.Game.Player.Uid).Take(2).ToArray())
+        {
+            played.Get<PopupNavigation>().Navigate("OtherPlayerPlatoons", [somebody]);
+            played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerPlatoonsView { ViewModel: { IsInitialized: true, Team: not null } shown } && shown.Uid == somebody && shown.User?.Uid == somebody);
+        }
+        Assert.Empty(played.Complaints);
+    }
+
     /// <summary>The way leads from the chat to somebody, their house, and somebody who lives there.</summary>
     [Fact]
     public void A_talk_begun_on_a_persons_page_is_seen_at_once()
