@@ -125,7 +125,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         "train" => new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 },
         "buy" => new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = 1 },
         "ranking" => new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Arena },
-        "comment" => new CommentsRequest { StoryID = "Boiler", PostComment = true, Text = "I'd have opened the door, too." },
+        "comment" => new CommentsRequest { StoryID = "Pro", PostComment = true, Text = "I'd have opened the door, too." },
         "letters" => new PassiveMailCheckRequest(),
         _ => new ChatRequest { ChatMessage = new() { ChatBody = "The lamp on the stairs is out." }, RoomType = ChatRoomType.Guild },
     };
