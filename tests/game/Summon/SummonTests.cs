@@ -88,6 +88,31 @@ public sealed class SummonTests
         Assert.Equal("OneTicket", events.Selected?.Name);
     }
 
+    /// <summary>As after a defeat, whose screen has music of its own.</summary>
+    [Fact]
+    public void The_guests_music_is_heard_above_that_of_the_screens_behind()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, audio) = (played.Scene, played.Get<IAudioManager>());
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<MissionView>());
+        var behind = audio.CreateScope(played.Popups.GetStackDepthForPopup(played.Top<MissionView>()), played.Top<MissionView>().SceneObject);
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<SummonView>());
+        var view = played.Top<SummonView>();
+        played.Until(() => scene.Has("Banner"));
+        scene.Run(1);
+        Assert.Same(behind, audio.GetTopScope());
+        scene.Click("One");
+        played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
+        scene.Run(0.5);
+        scene.Click("Buttons/Confirm");
+        played.Until(() => view.ViewModel.IsVideoPlaying && view.ViewModel.CanSkipVideo);
+        scene.Run(0.5);
+        view.SkipVideo();
+        played.Until(() => played.Popups.GetCurrentPopup() is not SummonView);
+        scene.Run(0.5);
+        Assert.Equal("bg_Summon", audio.GetTopScope()!.FindAudioUnit(AudioChannelType.BGM)?.Clip?.Name);
+    }
+
     [Fact]
     public void Ten_invitations_are_paid_shown_and_written_down()
     {
