@@ -22,7 +22,7 @@ public sealed class RewardsScreenPage() : ScreenPage("Rewards", _ => [RewardsPag
 public sealed class LegalDocumentPage() : ScreenPage("LegalDocument", _ => [LegalDocuments.TermsOfService]);
 
 [Gallery("NewsItem", "Screens")]
-public sealed class NewsItemPage() : ScreenPage("NewsItem", _ => [new NewsItemDetails(new() { Title = "UI/NewsABookCameBack", Textlong = "UI/NewsABookCameBackText" })]);
+public sealed class NewsItemPage() : ScreenPage("NewsItem", _ => [new NewsItemDetails(new() { Title = "UI/NewsABookCameBack", Textlong = "UI/NewsABookCameBackText", Start = 1_772_412_000 })]);
 
 [Gallery("ShowCase", "Screens")]
 public sealed class ShowCasePage() : ScreenPage("ShowCase")
