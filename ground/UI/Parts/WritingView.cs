@@ -73,7 +73,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
             await Wait.NextFrame();
     }
 
-    /// <returns>Whether it was posted. What could not be comes back, unless something else has been typed meanwhile.</returns>
+    /// <returns>False when the text could not be posted: it comes back, unless something else has been typed meanwhile.</returns>
     protected abstract Task<bool> PostAsync(string text);
 
     /// <summary>The pause grows with each text, and is short again after a while.</summary>

@@ -587,7 +587,7 @@ public sealed class TutorialTests : IDisposable
         else if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
             NameSomebody(names);
         // After a fight the guide comes back a moment later than the tower.
-        else if (Popups.GetCurrentPopup() is not ConquestTowerView && (Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null).ToArray() is { Length: > 0 } buttons)
+        else if (Popups.GetCurrentPopup() is not ConquestTowerView && (Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null && x.GetComponent<LaterByTab>() is null).ToArray() is { Length: > 0 } buttons)
             scene.ClickAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
     }
 
