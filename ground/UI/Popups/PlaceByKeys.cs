@@ -41,9 +41,11 @@ internal sealed class PlaceByKeys
         var rows = Follow(screen.Transform, list)?.GetComponent<VirtualLayout>();
         if (rows?.FindCell(row) is not { } cell)
             return null;
-        if (first is not null && Follow(cell, first) is { } used && !IsSeen(used) && rows.FindCell(row, after: 1) is { } next)
-            return Follow(next, first) is { } button && IsSeen(button) ? button : next.SceneObject.GetComponentInChildren<Selectable>()?.SceneObject;
-        return Reached(Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
+        var used = first is null ? null : Follow(cell, first);
+        if (used is not null && !IsSeen(used) && rows.FindCell(row, after: 1) is { } next)
+            return Follow(next, first!) is { } button && IsSeen(button) ? button : next.SceneObject.GetComponentInChildren<Selectable>()?.SceneObject;
+        // The row itself does the same as this button. The list may learn only now that it was used; then the button disappears, and the ring goes on.
+        return Reached(way.Length == 0 && used is not null ? used : Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
 
         SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) || found?.GetComponentInParent<BesideScreens>() is not null ? found : null;
     }

@@ -84,7 +84,9 @@ public sealed class PhoneTests
         story.ReadTo("p5");
         ReadUntil(story, () => story.Scene.Has("Decline") && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1);
         Assert.Equal((true, null), (story.Scene.Has("Nobody"), story.Scene.Find<Image>("Person").Sprite));
-        story.Scene.Click("Answer");
+        // The first arrow leads to the answer, not to the buttons above the story.
+        story.Scene.Key(Key.Up);
+        story.Scene.Key(Key.Enter);
         story.ReadTo("p6");
         Assert.Empty(story.Complaints);
     }

@@ -65,12 +65,20 @@ public sealed class SeasonTests
 
         // The list ends with the episode to read next.
         Assert.Equal(["Pro1", "Pro2"], played.Top<EpisodeSelectionView>().ViewModel.EpisodesDetails.Select(static x => x.Name));
-        scene.Click("1 Episode/Play");
+        // The ring goes on as soon as the list knows what was read, also if it was on the card.
+        focus.WalkTo(scene.Object("1 Episode"));
+        scene.Key(Key.Enter);
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
         scene.Run(1);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        Reading.Continue<EpisodeSelectionView>(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        scene.Run(1);
+        focus.WalkTo(scene.Object("Ways/Continue"));
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
+        scene.Run(1);
+        Assert.Equal(scene.Object("2 Episode/Play"), focus.Selected);
         Assert.Equal(stones + 40, player.TotalStones);
 
         // An episode that the player leaves in the middle doesn't count as read.
