@@ -5,7 +5,5 @@ public sealed class ItemLocation
     /// <summary>The route that leads there; to a special with its name, as "Specials?NightMarket".</summary>
     public string Popup { get; set; } = null!;
 
-    public string NameKey => Popup.Split('?') is [_, var special] ? special + "Name" : Popup;
-
     public string ImageAddress { get; set; } = null!;
 }

@@ -51,6 +51,9 @@ public class ItemLocationElement : ListElementT<ItemLocation>
 
     public bool IsClosed => Door is not null;
 
+    /// <summary>A special has a name of its own.</summary>
+    public string? NameKey => Item?.Popup.Split('?') is [_, var special] ? special + "Name" : Item?.Popup;
+
     private IDoor? Door => Item is { } place ? doors.FirstOrDefault(x => x.IsClosed(place.Popup)) : null;
 
     [Wired]
@@ -69,5 +72,9 @@ public class ItemLocationElement : ListElementT<ItemLocation>
 
     protected virtual NavigateMessage CreateMessage(ItemLocation place) => new(place.Popup, [true]);
 
-    protected override void HandleAfterItemChanged(ItemLocation? old, ItemLocation? value) => OnPropertyChanged(nameof(IsClosed));
+    protected override void HandleAfterItemChanged(ItemLocation? old, ItemLocation? value)
+    {
+        OnPropertyChanged(nameof(IsClosed));
+        OnPropertyChanged(nameof(NameKey));
+    }
 }
