@@ -155,7 +155,7 @@ public sealed partial class ContentTests
         wanted.AddRange(((IEnumerable<Model>)[.. world.GetAll<PostCard>(), .. world.GetAll<Gem>(), .. world.GetAll<Spirit>(), .. world.GetAll<HouseFish>(), .. world.GetAll<ItemLocations>()])
             .SelectMany(item => new[] { item.NameKey, item.Name + "Description" }));
         wanted.AddRange(PackedThings().SelectMany(name => new[] { name + "Name", name + "Description" }));
-        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.NameKey)));
+        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.Popup.Split('?') is [_, var special] ? special + "Name" : place.Popup)));
         wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.MapNameKey));
         wanted.AddRange(Enum.GetNames<BattleStats>().SelectMany(stat => new[] { stat, stat + "Short" }));
         wanted.AddRange(Enum.GetNames<ImproveItemName>().Select(item => item + "Name"));
