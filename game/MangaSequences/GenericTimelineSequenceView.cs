@@ -8,7 +8,7 @@ namespace Nightlore;
 /// Plays a comic over the whole screen, by itself or page by page. It closes when the comic has ended or was skipped.
 /// A popup opens it with the comic's address; a story hands over a loaded comic.
 /// </summary>
-public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyViewModel>, ITimelineSequenceView, IStoryOrSequenceView, IGoesOn
+public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyViewModel>, ITimelineSequenceView, IStoryOrSequenceView, IGoesOn, ICancel
 {
     private const string Tag = nameof(GenericTimelineSequenceView);
     private const string DisableAutoPlayKey = "DisableMangaAutoPlay";
@@ -335,6 +335,16 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             default: return;
         }
         Host.Part<EventSystem>().IsKeyUsed = true;
+    }
+
+    /// <summary>Takes the ring off the buttons, so that Enter reads on.</summary>
+    bool ICancel.OnCancel()
+    {
+        var events = Host.Part<EventSystem>();
+        if (!events.ShowsFocus || IsAsking)
+            return false;
+        events.Selected = null;
+        return true;
     }
 
     /// <summary>Ends the reader's pause when the reading mode changes.</summary>

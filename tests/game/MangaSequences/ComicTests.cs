@@ -131,6 +131,10 @@ public sealed class ComicTests : IDisposable
         Assert.Equal([("Page 1 of 5", false), ("Page 1 of 5", false), ("Page 2 of 5", false)], seen);
         played.Scene.Key(Key.Space);
         Assert.True(Control.IsTimelinePaused);
+        // Escape takes the ring off a button.
+        played.Scene.Key(Key.Down);
+        Assert.NotNull(played.Game.Host.Part<EventSystem>().Selected);
+        played.Scene.Back();
         played.Scene.Key(Key.Enter);
         Assert.False(Control.IsTimelinePaused);
         for (var presses = 0; !view.GetComponent<ChoiceSequencesView>()!.IsAsking; presses++)
