@@ -84,9 +84,9 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
         CurrencyDetails = Refills.Progress.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     }
 
-    public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey)
+    public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey, QuestionKind kind)
     {
-        if (isBuying || (RefillLimit > 0 && !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: QuestionKind.Payment)))
+        if (isBuying || (RefillLimit > 0 && !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: kind)))
             return;
         if (!CanRefill)
         {
@@ -186,6 +186,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
     protected abstract string TitleKey { get; }
     protected abstract string MessageKey { get; }
     protected abstract string ConfirmKey { get; }
+    protected abstract QuestionKind Kind { get; }
 
     /// <summary>By keys, which can't hold the button.</summary>
     [Wired]
@@ -204,7 +205,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
     public void CancelHold() => hold.Cancel();
 
     [Wired]
-    public void DoRefill() => ViewModel.DoRefillAsync(TitleKey, MessageKey, ConfirmKey).Forget();
+    public void DoRefill() => ViewModel.DoRefillAsync(TitleKey, MessageKey, ConfirmKey, Kind).Forget();
 
     [Wired]
     public void DoRestartCountdown() => ViewModel.StartCountdown();
@@ -244,6 +245,7 @@ public sealed class RefillDailyInvestigationView : RefillInvestigationView<Refil
     protected override string TitleKey => confirmationPopupTitle;
     protected override string MessageKey => confirmationPopupMessage;
     protected override string ConfirmKey => "RefillBuy";
+    protected override QuestionKind Kind => QuestionKind.Payment;
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationView>().Forget();
 }
@@ -256,6 +258,7 @@ public sealed class RefillDailyInvestigationTicketsView : RefillInvestigationVie
     protected override string TitleKey => confirmationPopupTitle;
     protected override string MessageKey => confirmationPopupMessage;
     protected override string ConfirmKey => "Use";
+    protected override QuestionKind Kind => QuestionKind.Usual;
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationTicketsView>().Forget();
 }
