@@ -36,7 +36,6 @@ public sealed class Focus
     /// <summary>The number of <see cref="CanvasTree.Changes"/> at the last look, and the time until which a late button may appear after them.</summary>
     private (long Count, double RestAt) changes;
 
-
     internal Focus(Host host, EventSystem events) => (this.host, this.events) = (host, events);
 
     /// <summary>Whether the player uses the keyboard now, so that a ring must mark the selected object.</summary>
