@@ -61,6 +61,7 @@ public sealed class FadesPageView : Component
     {
         fades.ForceCompleteAllFades();
         step?.Dispose();
+        world.SetActive(false);
         world.Destroy();
         picture.Dispose();
     }
