@@ -36,6 +36,9 @@ public sealed record CampusLootViewModel(string Character, string? ItemName, Bri
     public string CharacterIcon => $"HSSFace_{Character}";
     public string CharacterKey => $"Char{Character}Name";
     public string NameKey => ItemModel?.NameKey ?? $"{ItemName}Name";
+
+    /// <summary>Only jewellery has one; -1 for everything else.</summary>
+    public int LevelOfJewel => ItemModel is null ? -1 : Level;
 }
 
 /// <param name="Levels">How many levels one press buys: 1, 10 or 100.</param>

@@ -83,6 +83,24 @@ public sealed class CampusTests
         Assert.Equal((true, true), (coin.HasExperience, coin.Transform.GetChild(0).Find("Experience")!.SceneObject.ActiveSelf));
     }
 
+    [Fact]
+    public void What_a_student_has_found_is_told_with_a_jewel_s_level()
+    {
+        using var played = new PlayedScreen("Campus");
+        var view = played.Top<CampusView>().ViewModel;
+        foreach (var (found, told) in new[]
+        {
+            (new CampusLootViewModel("Wes", null, PlayerRig.Content.GetProvider<Accessory>().Get("AdamantiteEar"), 0), "Wesley found Adamantite Earrings (level 0)"),
+            (new CampusLootViewModel("Wes", "PeculiarDust", null, 0), "Wesley found Peculiar Dust"),
+        })
+        {
+            view.ActiveLoot = found;
+            played.Scene.Run(0.1);
+            played.SavePicture($"campus/found-{found.NameKey}");
+            Assert.Equal(told, played.Scene.Text("Loot/Text"));
+        }
+    }
+
     /// <summary>After many levels at once, the next one there costs more than the same number elsewhere.</summary>
     [Fact]
     public void Whoever_presses_on_raises_whatever_is_cheapest_now()
