@@ -139,6 +139,19 @@ public sealed class CampusCameraTests : IDisposable
         Assert.True(Place.X > before.X + 1);
     }
 
+    /// <summary>A message lies above the whole map, a sign only above its middle.</summary>
+    [Theory]
+    [InlineData("""fill="parent" """, false)]
+    [InlineData("""size="300 300" """, true)]
+    public void Keys_reach_the_map_unless_something_covers_it(string above, bool isReached)
+    {
+        ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"""<object fill="parent"><Canvas/><GraphicRaycaster/><object {above}><Image/></object></object>"""), null);
+        Step();
+        var before = map.CameraCurrentZoom;
+        Step(new KeyInput(Key.Minus, true));
+        Assert.Equal(isReached, map.CameraCurrentZoom < before);
+    }
+
     [Fact]
     public async Task A_journey_ends_inside_and_another_one_replaces_it()
     {
