@@ -268,9 +268,12 @@ public sealed class Focus
         EventSystem.Tell<ISelect>(value, static x => x.OnSelect());
     }
 
+    /// <summary>
+    /// A way back is forgotten once the player goes on from it on the same screen: if the next button disappeared, the ring would return there, and another Enter would leave.
+    /// </summary>
     private void Remember(SceneObject item)
     {
-        Recent.Remove(item);
+        Recent.RemoveAll(x => ReferenceEquals(x, item) || !x.IsDestroyed && x.Transform.Root == item.Transform.Root && x.GetComponent<IWayBack>() is not null);
         if (Recent.Count == MostRemembered)
             Recent.RemoveAt(MostRemembered - 1);
         Recent.Insert(0, item);

@@ -456,6 +456,36 @@ public sealed class CanvasTests : IDisposable
         }
     }
 
+    /// <summary>Where the ring goes to a way back by itself, another Enter leaves the screen.</summary>
+    [Theory]
+    [InlineData(false, "Back")]
+    [InlineData(true, "First")]
+    public void After_a_box_the_ring_is_at_the_way_back_only_if_the_player_had_stayed_there(bool goesOn, string place)
+    {
+        var screen = Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/>
+              <object name="Back" position="0 600" size="200 100"><Image/><Button/></object>
+              <object name="First" position="0 400" size="200 100"><Image/><Button/></object>
+              <object name="Second" position="0 200" size="200 100"><Image/><Button/></object>
+            </object>
+            """);
+        scene.Object("Back").AddComponent<WayBack>();
+        var events = host.Part<EventSystem>();
+        events.WalkTo(scene.Object("Back"));
+        if (goesOn)
+            events.WalkTo(scene.Object("Second"));
+        var box = Open("""<object fill="parent"><Canvas order="1"/><GraphicRaycaster/><Image/><object name="Answer" size="200 100"><Image/><Button/></object></object>""");
+        events.WalkTo(scene.Object("Answer"));
+        using (events.Blocks.Block("a popup"))
+            box.SetActive(false);
+        screen.Transform.Find("Second")!.SceneObject.SetActive(false);
+        host.Step();
+        host.Step();
+        Assert.Equal(place, events.Selected?.Name);
+    }
+
+    private sealed class WayBack : Component, IWayBack;
+
     [Theory]
     [InlineData("100 100", true)]
     [InlineData("20 20", false)]
