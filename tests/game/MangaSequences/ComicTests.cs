@@ -118,6 +118,21 @@ public sealed class ComicTests : IDisposable
     }
 
     [Fact]
+    public void An_arrow_moves_the_ring_and_turns_pages_without_one()
+    {
+        ReadPageByPage();
+        var events = played.Game.Host.Part<EventSystem>();
+        events.WalkTo(played.Scene.Object("Auto"));
+        var page = Page;
+        played.Scene.Key(Key.Right);
+        Assert.NotEqual("Auto", events.Selected?.Name);
+        Assert.Equal(page, Page);
+        played.Scene.Back();
+        played.Scene.Key(Key.Right);
+        Assert.NotEqual(page, Page);
+    }
+
+    [Fact]
     public void Enter_reads_on_and_space_pauses_while_it_plays_by_itself()
     {
         played.Scene.Run(1);
