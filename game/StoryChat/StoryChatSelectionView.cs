@@ -4,11 +4,14 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One of the answers that the player can give.</summary>
-public sealed class StoryChatSelectionView : Component
+public sealed class StoryChatSelectionView : Component, IKeyTaker
 {
     [Authored] private SceneObject selectedObject = null!;
     [Authored] private CanvasGroup canvasGroup = null!;
     [Authored] private Label label = null!;
+
+    /// <summary>Asked for each key that would choose: a player who keeps pressing hasn't read the answer.</summary>
+    public Func<bool>? IsInHurry { get; set; }
 
     public string Text => label.Text;
     public bool IsOpen => canvasGroup.Interactable;
@@ -26,4 +29,6 @@ public sealed class StoryChatSelectionView : Component
         canvasGroup.Interactable = false;
         selectedObject.SetActive(isSelected);
     }
+
+    bool IKeyTaker.OnKey(KeyInput key) => key is { IsDown: true, Key: Key.Enter or Key.Space } && IsOpen && IsInHurry?.Invoke() == true;
 }

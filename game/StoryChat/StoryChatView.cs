@@ -11,6 +11,9 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     /// <summary>Seconds in which Enter still belongs to the messages and chooses no answer.</summary>
     private const double CalmSeconds = 0.6;
 
+    /// <summary>A key that read on so shortly before doesn't choose: the player hasn't seen the answers yet.</summary>
+    private const double SecondsToSee = 0.8;
+
     [Authored] private ListLayoutGroup thread = null!;
     [Authored] private LayoutElement selectionBox = null!;
 
@@ -22,6 +25,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     private Routine? slide;
     private bool isEndWanted;
     private double? leadsOnAt;
+    private double readOnAt = double.MinValue;
     [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -58,6 +62,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         ViewModel.ChapterEnded += HideChoices;
         ViewModel.Thread.Messages.CollectionChanged += ShowEnd;
         Host.Part<EventSystem>().KeyPressed += Walk;
+        chatSelections.ForEach(x => x.IsInHurry = ReadOn);
         HideChoices();
     }
 
@@ -83,7 +88,15 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         thread.JumpNormalized(1);
     }
 
-    protected bool IsAnswered => selectionBox.SceneObject.ActiveInHierarchy && !chatSelections.Exists(static x => x.IsOpen);
+    protected bool HasOpenAnswers => chatSelections.Exists(static x => x.SceneObject.ActiveInHierarchy && x.IsOpen);
+
+    /// <summary>Called for each key that reads on. Returns whether another one came just before.</summary>
+    protected bool ReadOn()
+    {
+        var isInHurry = Host.Time.UnscaledSeconds < readOnAt + SecondsToSee;
+        readOnAt = Host.Time.UnscaledSeconds;
+        return isInHurry;
+    }
 
     protected void HideChoices()
     {
@@ -182,11 +195,13 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
         base.OnDestroyed();
     }
 
-    /// <summary>Ignores Enter and Space after an answer until the reply has come.</summary>
+    /// <summary>Ignores Enter and Space while somebody writes: they wait for the next message.</summary>
     private void Rest(KeyInput key)
     {
-        if (IsAnswered && key is { IsRepeat: false, Key: Key.Enter or Key.Space } && ReferenceEquals(popups.GetCurrentPopup(), this))
-            Host.Part<EventSystem>().IsKeyUsed = true;
+        if (!ViewModel.IsSomebodyWriting || HasOpenAnswers || key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || !ReferenceEquals(popups.GetCurrentPopup(), this))
+            return;
+        ReadOn();
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 }
 
@@ -202,7 +217,11 @@ public sealed class StoryChatOneShotView : StoryChatScreenView<StoryChatOneShotV
     public Task<Dictionary<int, int>?> WaitForChoices() => ViewModel.WaitForChoices();
 
     [Wired]
-    public void DoSkipCurrent() => ViewModel.SkipCurrent();
+    public void DoSkipCurrent()
+    {
+        ReadOn();
+        ViewModel.SkipCurrent();
+    }
 
     [Wired]
     public void DoFullSkip() => ViewModel.SkipAllAsync().Forget();

@@ -29,6 +29,9 @@ public sealed partial class StoryChatViewModel(
 
     public bool IsEmpty => PrivateChats.Count == 0;
 
+    /// <summary>Whether the open chat goes on by itself, unless the player has to answer.</summary>
+    public bool IsSomebodyWriting => ActiveChatData is { } chat && storyChatService.CanProgressChat(chat.Name) && Thread.Messages is not [.., { IsAwaited: true }];
+
     /// <param name="chatName">The chat to open at once, if it is unlocked.</param>
     public void Initialize(string? chatName)
     {
