@@ -153,6 +153,7 @@ public sealed class WorldServer : IAsyncDisposable
         var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log, options.LogFault!, options.Invitation);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);
+        var id = key.Sign(Passes.World, "");
 
         life = Task.Run(() =>
         {
@@ -169,6 +170,7 @@ public sealed class WorldServer : IAsyncDisposable
                     http.Response.StatusCode = StatusCodes.Status403Forbidden;
                     return;
                 }
+                http.Response.Headers[WorldHeader.Name] = id;
                 await options.Around(http, () => http.Request.Path.Value!.Split('/', 5) switch
                 {
                     ["", "game", var name] => game.AnswerAsync(http, name),

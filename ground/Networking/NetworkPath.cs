@@ -41,6 +41,9 @@ public sealed class WorldAddress
         set => address = new(Complete(value));
     }
 
+    /// <summary>The id of the world that answers there. Null until it has answered, and if it tells none.</summary>
+    public string? WorldId { get; set; }
+
     /// <summary>Lets this game make an account in a world of its own.</summary>
     public string? Invitation { get; set; }
 

@@ -21,6 +21,7 @@ public sealed partial class NetworkService
     {
         logger.Log($"Fetching json from:{file}");
         var answer = await web.SendAsync(new(address + file) { Progress = progress });
+        NoteWorld(answer);
         if (answer.IsSuccess)
             return Encoding.UTF8.GetString(answer.Body);
         logger.LogError(nameof(DoJsonFetchAsync), $"{nameof(WebClient)} failed: {answer.Error}");

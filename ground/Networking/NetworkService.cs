@@ -31,6 +31,7 @@ public sealed partial class NetworkService : INetworkService
 
     private readonly Dictionary<string, Batch> batchableRequests = [];
     private readonly List<Type> excludeLogging = [typeof(PackageRequest)];
+    private string? worldOfSession;
     private int requestID;
     private int ease;
     private long lastEaseUTX;
@@ -128,6 +129,11 @@ public sealed partial class NetworkService : INetworkService
             call.Completed?.Invoke(false, null);
             return (new() { UnhandeledError = WebAnswer.NotReachable }, null);
         }
+        if (OpensAccountElsewhere(request))
+        {
+            call.Completed?.Invoke(false, null);
+            return (new() { ExpectedErrorKey = APIExceptionConstants.INVALID_CLID }, null);
+        }
 
         (request.Id, request.Session) = (++requestID, Session);
         logger.Log($"Sending Request [{request.Id}] {name} {CommonUtils.SerializeForLog(request)} to {url}");
@@ -135,6 +141,7 @@ public sealed partial class NetworkService : INetworkService
             await Wait.Seconds(ease / 1000.0);
 
         var answer = await ExchangeAsync(url, request, call);
+        NoteWorld(answer);
         var response = answer.IsSuccess ? CommonUtils.DeserializeBinary<RES>(answer.Body) : Fail<RES>(request, answer);
         if (response is not null)
             response.Incidentals.Order = answer.Order;
@@ -143,6 +150,20 @@ public sealed partial class NetworkService : INetworkService
         if (response is { Ease: >= 1 })
             (ease, lastEaseUTX) = (response.Ease, timeService.NowUTX);
         return (response, answer);
+    }
+
+    /// <summary>
+    /// Whether another world has taken the place of the player's while the game runs. It isn't told what opens the account there;
+    /// the game restarts as after any refused login, and finds the right one.
+    /// </summary>
+    private bool OpensAccountElsewhere(GameRequest request) =>
+        request is LoginRequest or AccountsRequest or RestoreRequest or CreateRequest && worldOfSession is { } home && host.Part<WorldAddress>().WorldId is { } present && present != home;
+
+    /// <summary>Another world may answer than before, at the same address.</summary>
+    private void NoteWorld(WebAnswer answer)
+    {
+        if (answer.IsSuccess)
+            host.Part<WorldAddress>().WorldId = answer.World;
     }
 
     private async Task<WebAnswer> ExchangeAsync(string url, GameRequest request, RequestCall call)
@@ -301,7 +322,7 @@ public sealed partial class NetworkService : INetworkService
             (Clid, Uid) = (login.Clid, login.Uid);
         switch (response)
         {
-            case LoginResponse answer: Session = answer.Session; break;
+            case LoginResponse answer: (Session, worldOfSession) = (answer.Session, host.Part<WorldAddress>().WorldId); break;
             // A refusal, as of a mistyped code, changes nothing for the player; nor does an account that is to be erased, which the player may decline.
             case RestoreResponse { IsErroredOrMaintenance: false, EraseAt: null } restored when request is RestoreRequest { Unerase: false }: (Clid, Uid) = (restored.Clid, restored.Uid); break;
             case CreateResponse { IsErroredOrMaintenance: false } created: (Clid, Uid) = (created.Clid, created.Uid); break;

@@ -9,6 +9,9 @@ public sealed record WebAnswer(string Url, int Status, byte[] Body, string? Erro
     /// <summary>The number of changes of the world that the answer includes; 0 if it is unknown.</summary>
     public long Order { get; init; }
 
+    /// <summary>The id of the world that answered; null if it tells none.</summary>
+    public string? World { get; init; }
+
     public bool IsSuccess => Error is null;
 
     /// <summary>True when it is unknown whether the server has done what it was asked: no answer came, or one from a server in between.</summary>

@@ -74,7 +74,7 @@ public sealed class WebClient : IWebClient, IDisposable
         var received = await ReadAsync(response.Content, progress, hear, cancel);
         var error = response.IsSuccessStatusCode ? null : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
         _ = long.TryParse(response.Headers.TryGetValues(OrderHeader.Name, out var orders) ? orders.First() : null, CultureInfo.InvariantCulture, out var order);
-        return new(call.Url, (int)response.StatusCode, received, error) { Order = order };
+        return new(call.Url, (int)response.StatusCode, received, error) { Order = order, World = response.Headers.TryGetValues(WorldHeader.Name, out var worlds) ? worlds.First() : null };
     }
 
     private static async Task<byte[]> ReadAsync(HttpContent content, FrameProgress? progress, Action hear, CancellationToken cancel)

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Duskmere;
 
 namespace Nightlore;
@@ -13,6 +14,14 @@ public sealed partial class LocalSaveData
 
     [Secret]
     public string? Rcode { get; set; }
+
+    /// <summary>The id of the world that has the account. Saves of earlier versions, and of worlds that tell none, don't have it.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public string? World { get; set; }
+
+    /// <summary>When another account took this one's place, in Unix milliseconds.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public long LeftAt { get; set; }
 
     public string[]? Chibis { get; set; }
     public LocalSaveTeamManagement? Team { get; set; }

@@ -10,11 +10,11 @@ namespace Nightlore;
 /// The save on this device, and the places from which a lost account comes back. Another account can take its place;
 /// the former save is then kept beside it, and never written over.
 /// </summary>
-public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonInvalidationService content, ILogger logger)
+public sealed partial class PlayerSave(IFileService files, CloudSaveService cloud, JsonInvalidationService content, ILogger logger)
 {
     internal const string RestoreCodeKey = "RestoreCode";
+    internal const string SaveFile = "save.json";
 
-    private const string SaveFile = "save.json";
     private const string BackupFile = "save.json.backup";
     private const string BrokenFile = "save.json.broken";
     private const string RestoreFile = "restore";
@@ -131,36 +131,6 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         }
     }
 
-    /// <summary>The account's ways back: that of the save itself, then those in the other places. One wrong letter in one of them loses nothing.</summary>
-    public async IAsyncEnumerable<string> FindCodesAsync()
-    {
-        var found = new HashSet<string>();
-        Func<Task<string?>>[] places =
-        [
-            () => Task.FromResult(Data?.Rcode),
-            ReadCodeFileAsync,
-            () => Task.FromResult<string?>(preferences.GetString(RestoreCodeKey)),
-            async () => await cloud.GetCloudSaveAsync(),
-        ];
-        foreach (var read in places)
-        {
-            if (await read() is { Length: Constants.RESTORE_CODE_LENGTH } code && found.Add(code))
-                yield return code;
-        }
-    }
-
-    /// <summary>Keeps the restore code in three more places, each of which brings the account back when the save is lost.</summary>
-    public async Task KeepCodeAsync()
-    {
-        if (Data?.Rcode is not { } code)
-            return;
-        await files.WriteAllTextAsync(files.AbsolutePath(RestoreFile), code);
-        preferences.SetString(RestoreCodeKey, code);
-        await KeepCodeInCloudAsync();
-    }
-
-    public Task KeepCodeInCloudAsync() => cloud.SetCloudSaveAsync(Data?.Rcode);
-
     public Task TakeRestoredAsync(RestoreResponse response, string? code) => TakeRestoredAsync(response.Clid, response.Uid, code, response.ClientVariables);
 
     /// <summary>
@@ -169,7 +139,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
     /// </summary>
     public async Task TakeRestoredAsync(string? credential, string? uid, string? code, Dictionary<ClientVariable, string>? variables)
     {
-        if (Data is { } same && same.Uid == uid)
+        if (IsAtHome && Data is { } same && same.Uid == uid)
         {
             (same.Clid, same.Rcode) = (credential, code);
             same.SetClientVariables(variables);
@@ -177,33 +147,32 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
             return;
         }
 
-        var kept = (await FindFormerAsync(uid)).Save;
+        var kept = (await FindFormerAsync(uid, world.WorldId)).Save;
         var save = kept ?? LocalSaveData.ForAccount(uid, credential, code);
         (save.Clid, save.Rcode) = (credential, code);
         save.SetClientVariables(variables);
-        if (Data is { } former)
-        {
-            save.GameSettings = former.GameSettings;
-            save.GameSettings?.AskAgain();
-            if (kept is null)
-            {
-                (save.SummonSeenStopUTX, save.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
-                (save.ClusterInvitation, save.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
-            }
-            ForgetPreferences();
-        }
-        await ReplaceAsync(save);
+        await MoveToAsync(save, isNew: kept is null);
     }
 
-    /// <summary>Another account takes the place of this one, if there is one.</summary>
+    /// <summary>Another account takes the place of this one, if there is one. Where it can't be saved, the former one stays.</summary>
     public async Task ReplaceAsync(LocalSaveData next)
     {
+        var former = Data;
+        next.World ??= world.WorldId;
         await KeepFormerAsync(next);
         // A damaged save must not bring the former account back.
         lastReadable = null;
         Delete(BackupFile);
         Use(next);
-        await WriteAsync();
+        try
+        {
+            await WriteAsync();
+        }
+        catch
+        {
+            Data = former;
+            throw;
+        }
     }
 
     /// <summary>Forgets the account on this device. Its code stays in the file and the cloud.</summary>
@@ -217,57 +186,23 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         preferences.DeleteAll();
     }
 
-    /// <summary>Keeps copies of the former save and of every other restore code, because their files are about to be overwritten and may open an account.</summary>
-    private async Task KeepFormerAsync(LocalSaveData next)
+    /// <summary>What belongs to the device stays: settings, language, and for a new account also what was seen.</summary>
+    private async Task MoveToAsync(LocalSaveData next, bool isNew)
     {
-        if (Data is { } former)
-            await KeepAsync((await FindFormerAsync(former.Uid)).Name, CommonUtils.Serialize(former, format));
-        await foreach (var code in FindCodesAsync())
+        var former = Data;
+        if (former is not null)
         {
-            if (code != next.Rcode && code != Data?.Rcode)
-                await KeepAsync(FreeName(RestoreFile), code);
+            next.GameSettings = former.GameSettings;
+            next.GameSettings?.AskAgain();
+            if (isNew)
+            {
+                (next.SummonSeenStopUTX, next.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
+                (next.ClusterInvitation, next.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
+            }
         }
-    }
-
-    private async Task KeepAsync(string name, string text)
-    {
-        await files.WriteAllTextAsync(files.AbsolutePath(name), text);
-        logger.Log("Save", $"The former account is kept as {name}");
-    }
-
-    private async Task<string?> ReadCodeFileAsync()
-    {
-        var path = files.AbsolutePath(RestoreFile);
-        try
-        {
-            return files.Exists(path) ? await files.ReadAllTextAsync(path) : null;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            logger.LogError("Load", $"The restore code can't be read: {e.Message}");
-            return null;
-        }
-    }
-
-    /// <summary>What this device keeps of an account that had been here, and where; else the first free place.</summary>
-    private async Task<(string Name, LocalSaveData? Save)> FindFormerAsync(string? uid)
-    {
-        for (var number = 1; ; number++)
-        {
-            var name = $"{SaveFile}.former{number}";
-            if (!files.Exists(files.AbsolutePath(name)))
-                return (name, null);
-            if (Read(await files.ReadAllTextAsync(files.AbsolutePath(name))) is { } save && save.Uid == uid)
-                return (name, save);
-        }
-    }
-
-    private string FreeName(string file)
-    {
-        var number = 1;
-        while (files.Exists(files.AbsolutePath($"{file}.former{number}")))
-            number++;
-        return $"{file}.former{number}";
+        await ReplaceAsync(next);
+        if (former is not null)
+            ForgetPreferences();
     }
 
     private void ForgetPreferences()

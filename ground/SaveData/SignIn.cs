@@ -17,6 +17,7 @@ public sealed class SignIn(
 
     private enum Step
     {
+        FindSave,
         LogIn,
 
         /// <summary>The save is lost, or its credential refused: the restore code brings a new one.</summary>
@@ -51,11 +52,12 @@ public sealed class SignIn(
     public async Task<LoginResponse?> RunAsync()
     {
         (isRestored, code) = (false, null);
-        var step = save.Data is null ? Step.Restore : Step.LogIn;
+        var step = Step.FindSave;
         while (step < Step.Play)
         {
             step = await (step switch
             {
+                Step.FindSave => FindSaveAsync(),
                 Step.LogIn => LogInAsync(),
                 Step.Restore => RestoreAsync(),
                 Step.Create => CreateAsync(),
@@ -74,6 +76,9 @@ public sealed class SignIn(
             await GameEntryPoint.RestartGameAsync(popups);
         return null;
     }
+
+    /// <summary>Another world may answer than the last time, with another account of this player.</summary>
+    private async Task<Step> FindSaveAsync() => save.Data is not null && (save.IsAtHome || await save.ReturnAsync()) ? Step.LogIn : Step.Restore;
 
     private async Task<Step> LogInAsync()
     {
@@ -96,7 +101,9 @@ public sealed class SignIn(
             failure = login;
             switch (login.Outcome(time.NowUTX))
             {
-                case LoginOutcome.Entered: return Step.Play;
+                case LoginOutcome.Entered:
+                    await save.SettleAsync();
+                    return Step.Play;
                 case LoginOutcome.WaitsForErasure: return Step.AskWhetherToKeepAccount;
                 case LoginOutcome.Erased: return Step.TellThatAccountIsErased;
                 case LoginOutcome.CredentialRefused: return isRestored ? Step.AskWhetherToBeginAnew : Step.Restore;
@@ -113,26 +120,23 @@ public sealed class SignIn(
 
     private async Task<Step> RestoreAsync()
     {
-        RestoreResponse? response = null;
         await foreach (var found in save.FindCodesAsync())
         {
             code = found;
-            response = await network.RestoreAsync(new() { RestoreCode = code });
-            if (response?.ExpectedErrorKey != APIExceptionConstants.RESTORE_CODE_INVALID)
-                break;
+            var response = await network.RestoreAsync(new() { RestoreCode = code });
+            failure = response;
+            if (response is { IsErroredOrMaintenance: false })
+                return response.EraseAt is null ? await TakeRestoredAsync(response) : Step.AskWhetherToKeepAccount;
+            if (failure?.ExpectedErrorKey != APIExceptionConstants.RESTORE_CODE_INVALID)
+                return Step.TellFailure;
         }
-        if (code is null)
-            return save.Data is null ? Step.Create : Step.AskWhetherToBeginAnew;
-        failure = response;
-        if (response?.ExpectedErrorKey == APIExceptionConstants.RESTORE_CODE_INVALID)
-            return Step.AskWhetherToBeginAnew;
-        if (response is not { IsErroredOrMaintenance: false })
-            return Step.TellFailure;
-        if (response.EraseAt is not null)
-            return Step.AskWhetherToKeepAccount;
+        return save.Data is null && code is null ? Step.Create : Step.AskWhetherToBeginAnew;
+    }
 
+    private async Task<Step> TakeRestoredAsync(RestoreResponse response)
+    {
         isRestored = true;
-        await save.TakeRestoredAsync(response.Clid, response.Uid, code, response.ClientVariables);
+        await save.TakeRestoredAsync(response, code);
         await save.KeepCodeAsync();
         return Step.LogIn;
     }

@@ -8,6 +8,9 @@ internal static class Passes
     public const string Session = "session";
     public const string Subscribe = "subscribe";
 
+    /// <summary>The signature of nothing: an id of the world that everybody may know.</summary>
+    public const string World = "world";
+
     public const long SessionSeconds = 24 * 3600;
     public const long SubscribeSeconds = Duskmere.Constants.CACHE_TOKEN_LIFESPAN_MINUTES * 60;
 }

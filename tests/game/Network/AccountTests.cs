@@ -61,6 +61,20 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void A_world_that_takes_the_place_of_the_players_learns_nothing_of_the_account()
+    {
+        rig.World.Id = "A";
+        rig.Login();
+        rig.World.Id = "B";
+        rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = APIExceptionConstants.SESSION_INVALID });
+        rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        rig.Await(rig.Network.Do(new AccountsRequest { RestoreCode = "ABCDEFGHIJKL" }).FetchAsync<AccountsResponse>());
+        Assert.Equal([nameof(LoginRequest), nameof(SyncRequest)], rig.World.Requests.Distinct());
+        Assert.Single(rig.World.Requests, nameof(LoginRequest));
+        Assert.Equal(APIExceptionConstants.INVALID_CLID, rig.Popups.Shown[0]);
+    }
+
+    [Fact]
     public void What_becomes_of_an_account_is_asked_at_the_next_start()
     {
         Assert.Null(LoginAgain(new() { Session = "second", EraseAt = rig.Clock.Seconds + 3600 }));

@@ -12,6 +12,9 @@ internal sealed class FakeWorld : IWebClient
     public Dictionary<string, string> Files { get; } = [];
     public bool IsReachable { get; set; } = true;
 
+    /// <summary>The id that it tells with each answer.</summary>
+    public string? Id { get; set; }
+
     public IEnumerable<string> Requests => Calls.Select(x => x.Url[(x.Url.LastIndexOf('/') + 1)..]);
 
     public bool CanReach(string url) => IsReachable;
@@ -23,14 +26,14 @@ internal sealed class FakeWorld : IWebClient
 
     public void OnCall(string name, Func<WebCall, Task<WebAnswer>> answer) => handlers[name] = answer;
 
-    public Task<WebAnswer> SendAsync(WebCall call, CancellationToken cancel = default)
+    public async Task<WebAnswer> SendAsync(WebCall call, CancellationToken cancel = default)
     {
         Calls.Add(call);
         var name = call.Url[(call.Url.LastIndexOf('/') + 1)..];
         if (handlers.TryGetValue(name, out var handler))
-            return handler(call);
-        return Task.FromResult(Files.TryGetValue(name, out var text)
-            ? new WebAnswer(call.Url, 200, Encoding.UTF8.GetBytes(text), null)
-            : new WebAnswer(call.Url, 404, [], "HTTP/1.1 404 Not Found"));
+            return await handler(call) with { World = Id };
+        return Files.TryGetValue(name, out var text)
+            ? new WebAnswer(call.Url, 200, Encoding.UTF8.GetBytes(text), null) { World = Id }
+            : new WebAnswer(call.Url, 404, [], "HTTP/1.1 404 Not Found");
     }
 }

@@ -169,15 +169,14 @@ public sealed class PlayerAccountTests : IDisposable
         scene.Click("Confirm");
         game.Until(() => game.Player.User is not null);
         Assert.NotEqual(uid, game.Player.Uid);
-        Assert.Equal(1, game.Asked.Count(static x => x == "RestoreRequest"));
+        Assert.DoesNotContain("RestoreRequest", game.Asked);
 
-        // With the old world, the old save is valid again.
+        // With the old world, the old save comes back.
         game.ChangeWorld(static folder =>
         {
             Directory.Delete(folder, recursive: true);
             Directory.Move(folder + ".kept", folder);
         });
-        File.Copy(game.SaveFile + ".former1", game.SaveFile, overwrite: true);
         game.Start();
         Assert.Equal(uid, game.Player.Uid);
 
@@ -219,8 +218,8 @@ public sealed class PlayerAccountTests : IDisposable
         game.Until(() => game.Player.User is not null);
         Assert.Contains("CreateRequest", game.Asked);
         Assert.Equal("nobodysacode", File.ReadAllText(Path.Combine(game.DeviceFolder, "restore.former1")));
-        Assert.Equal(game.Player.RCode, File.ReadAllText(Path.Combine(game.DeviceFolder, "restore")));
-        Assert.Equal(game.Player.RCode, game.Host.Part<Preferences>().GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY));
+        Assert.Equal([game.Player.RCode, game.Player.LocalSaveData!.World], File.ReadAllLines(Path.Combine(game.DeviceFolder, "restore")));
+        Assert.Equal(File.ReadAllText(Path.Combine(game.DeviceFolder, "restore")), game.Host.Part<Preferences>().GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY));
         Assert.NotEqual("nobodysacode", game.Player.RCode);
     }
 
