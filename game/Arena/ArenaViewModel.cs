@@ -70,7 +70,7 @@ public partial class ArenaViewModel(
     /// <summary>The next challenge is a few seconds away. Without one left, only the new ones count.</summary>
     public bool IsResting => ArenaCurrency is { Amount: > 0 } && CooldownActive;
 
-    public bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
+    public virtual bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
 
     public override void OnViewModelConstructorFinished()
     {

@@ -60,8 +60,24 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
 
     public void InitializeCountdowns(long end, long handout, long open)
     {
+        // Closed first, so that nothing counts down to an end that has passed.
+        if (open > 0)
+            NextOpen = open;
         (SeasonEnd, NextHandout, NextOpen) = (end, handout, open);
         ShardRankingAsync = SetShardRankingAsync();
+    }
+
+    /// <summary>The arena has opened or closed, or a night's prizes were given: now the next times count.</summary>
+    public async Task GoOnAsync()
+    {
+        var request = new ClusterArenaRequest { GetScore = true };
+        if (await Network.Do(request).ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(2).FetchGoodAsync<ClusterArenaResponse>() is not { } state || Leaving.IsCancellationRequested)
+            return;
+        var (end, handout, open) = (state.TimeForSeasonEnd, state.NextHandout, GrandArena.NextOpeningOf(state));
+        if ((end, handout, open) == (SeasonEnd, NextHandout, NextOpen))
+            return;
+        RequestUserLeaderboard();
+        InitializeCountdowns(end, handout, open);
     }
 
     /// <summary>The players of this world, with their places among all worlds.</summary>
@@ -95,4 +111,7 @@ public sealed class ClusterArenaRankingsView : UICanvasComponentView<ClusterAren
         ViewModel.Initialize(UserLeaderboard.ClusterArena, reverse: false);
         ViewModel.InitializeCountdowns(GetUserObjectOrDefault<long>(userObjects, 0), GetUserObjectOrDefault<long>(userObjects, 1), GetUserObjectOrDefault<long>(userObjects, 2));
     }
+
+    [Wired]
+    public void DoGoOn() => ViewModel.GoOnAsync().Forget();
 }

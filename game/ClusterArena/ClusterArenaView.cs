@@ -22,10 +22,11 @@ public sealed partial class ClusterArenaViewModel(
     [ObservableProperty] private long seasonEnd;
 
     /// <summary>The start of the next season; 0 during a season.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOver), nameof(IsOn))] private long nextOpen;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOver), nameof(IsOn), nameof(CanBattle))] private long nextOpen;
 
     public bool IsOver => NextOpen > 0;
     public bool IsOn => !IsOver;
+    public override bool CanBattle => IsOn && base.CanBattle;
 
     public string ClusterArenaTierBadgeAddress => $"ArenaBadge{MyTier}";
     public string ClusterArenaTierNameKey => $"ClusterArenaTier{MyTier}";
@@ -54,7 +55,11 @@ public sealed partial class ClusterArenaViewModel(
         if (IsNewestStanding(response))
         {
             var score = (int)response.MyScore;
-            (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, GrandArena.NextOpeningOf(response));
+            var opening = GrandArena.NextOpeningOf(response);
+            // Closed first, so that nothing counts down to an end that has passed.
+            if (opening > 0)
+                NextOpen = opening;
+            (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, opening);
             UpdateUser(response.MyScore);
             Rank = response.MyRow?.InternalRankIndex ?? 0;
             (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));

@@ -27,6 +27,7 @@ public partial class GenericUserRankingsViewModel(PlayerProfile player, PlayerSa
 
     public virtual UserLeaderboardEntryDetails? MyRow { get; set => SetProperty(ref field, value); }
 
+    protected INetworkService Network => networkService;
     protected UserLeaderboard Leaderboard { get; private set; }
     protected bool ReverseRankings { get; private set; }
 
