@@ -41,11 +41,22 @@ public abstract partial class WarGroupsViewModel(
     /// <summary>False in a new world, until the other servers' houses exist and groups are drawn.</summary>
     public abstract bool HasGroups { get; }
 
+    /// <summary>When the groups are drawn again; 0 for a draw that has passed, since an old time would end the countdown again at every refresh.</summary>
+    public long NextRefresh => warService.ClusterNextRefreshUtx is var next && next > warService.Now ? next : 0;
+    public virtual bool CanDisplayNextRefresh => NextRefresh > 0;
+
     protected WarService Wars => warService;
     protected PlayerProfile Player => player;
     protected HouseMembership House => membership;
     protected ShardService Shards => shards;
     protected PopupNavigation Navigation => navigation;
+
+    /// <summary>After a draw the next one counts, if it is known.</summary>
+    public void ShowNextDraw()
+    {
+        OnPropertyChanged(nameof(NextRefresh));
+        OnPropertyChanged(nameof(CanDisplayNextRefresh));
+    }
 
     /// <returns>Null when the war's data can't be fetched.</returns>
     /// <param name="here">The war from which the player came; null without one.</param>
@@ -89,7 +100,6 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     public bool IsInGroup => OwnGroup is not null;
     public bool IsLeftOut => HasGroups && !IsInGroup;
     public bool IsEmpty => isAnswered && !IsLoading && !HasGroups;
-    public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public string GuildName => House.Guild?.Name ?? "";
     public string GuildIcon => ModelIconExtensions.GuildIconAddress(House.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON);
 
@@ -138,6 +148,9 @@ public sealed class ClusterWarRankingsView : UICanvasComponentView<ClusterWarRan
     /// <summary>Hides the countdown once the maps have closed.</summary>
     [Wired]
     public void HideEnd() => ViewModel.MapEndUtx = 0;
+
+    [Wired]
+    public void ShowNextDraw() => ViewModel.ShowNextDraw();
 
     /// <summary>Scrolls to the war from which the player came, or else to the player's own group.</summary>
     private async Task StartAsync(string? here)

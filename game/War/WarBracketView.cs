@@ -23,8 +23,6 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
 
     public override bool HasGroups => DisplayLeaderboard.Count > 0;
 
-    public long NextRefresh => Wars.ClusterNextRefreshUtx;
-
     public static string TextOfRank(int rank) => rank is > 0 and <= HighestRankShown ? rank.ToString(CultureInfo.InvariantCulture) : $"{HighestRankShown}+";
 
     public async Task InitializeAsync(string shown)
@@ -63,4 +61,7 @@ public sealed class WarBracketView : UICanvasComponentView<WarBracketViewModel>
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance ?? "").Forget();
+
+    [Wired]
+    public void ShowNextDraw() => ViewModel.ShowNextDraw();
 }

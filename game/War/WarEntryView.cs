@@ -28,8 +28,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     /// <summary>When the server's war opens; 0 once it is open, since an old time would end the countdown again at every refresh.</summary>
     public long WarEntryCountdown => WarOpen ? 0 : Wars.WarEntryCountdownUtx;
     public long ClusterEntryCountdown => ClusterWarOpen ? 0 : Wars.ClusterWarEntryCountdownUtx;
-    public long NextRefresh => Wars.ClusterNextRefreshUtx;
-    public bool CanDisplayNextRefresh => ClusterWarAvailable && Wars.Now < NextRefresh;
+    public override bool CanDisplayNextRefresh => ClusterWarAvailable && base.CanDisplayNextRefresh;
     public bool ClusterWarAvailable => clusterWars is not null && Wars.IsClusterWarAvailable;
     public bool ClusterWarCanParticipate => Group.Count > 0 || Wars.ClusterWarCanParticipate(clusterWars);
     public override bool HasGroups => clusterWars?.MemberData?.Values.Any(static x => x.Count > 0) == true;
