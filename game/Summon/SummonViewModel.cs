@@ -21,6 +21,9 @@ public sealed partial class SummonViewModel(
     private const long SecondsAroundRefresh = 16;
     private const double SecondsUntilNext = 0.6;
 
+    /// <summary>The guests may have come and been paid for although the answer was lost. The same call again tells who they are.</summary>
+    private const int SummonRetries = 4;
+
     /// <summary>Until it has faded, so that it doesn't stand behind the first film.</summary>
     private const double SecondsOfQuestion = 0.1;
 
@@ -206,7 +209,8 @@ public sealed partial class SummonViewModel(
         try
         {
             var request = new SummonRequest { Banner = message.Banner, SpinIndex = message.SpinIndex, UseTickets = message.UseTickets };
-            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchGoodAsync<SummonResponse>();
+            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).RetryWithExponentialBackoff(SummonRetries)
+                .FetchGoodAsync<SummonResponse>();
             if (response is null)
                 return null;
             using var random = new CryptoRandom();

@@ -249,6 +249,33 @@ public sealed class SummonTests
     }
 
     [Fact]
+    public void Guests_come_and_are_paid_for_once_although_the_answer_is_lost_four_times()
+    {
+        using var played = new PlayedScreen("Summon");
+        var (scene, inventory, lost) = (played.Scene, played.Get<INLInventoryProvider>(), 0);
+        played.Until(() => scene.Has("Banner"));
+        played.Top<SummonView>().ViewModel.UseTickets = true;
+        scene.Run(1);
+        played.Game.Trouble = async (http, next) =>
+        {
+            var isLost = http.Request.Path.Value!.EndsWith(nameof(SummonRequest), StringComparison.Ordinal) && ++lost <= 4;
+            if (isLost)
+                http.Response.Body = new MemoryStream();
+            await next();
+            if (isLost)
+                http.Abort();
+        };
+        scene.Click("TenTickets");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(0.5);
+        scene.Click("Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is not (SummonView or SkippableGenericConfirmationPopupView));
+        Assert.True(played.Popups.GetCurrentPopup() is SummonCharacterPreviewView or SummonSSRCharacterPreviewView or SummonPostCardPreviewView or SummonSSRPostCardPreviewView);
+        Assert.Equal((5, 17), (lost, inventory.GetAmount("Tickets", "MainGachaTicket")));
+        Assert.Empty(played.Popups.AllPinnedPopups);
+    }
+
+    [Fact]
     public void Whoever_has_seen_enough_meets_only_the_rarest()
     {
         using var played = new PlayedScreen("Summon");
