@@ -84,7 +84,7 @@ public sealed partial class ExchangeShopService : IDisposable
         try
         {
             await cachedLists.RefreshAsync(listing, forced: false);
-            response = await networkService.Do(listing).IgnoreCache(networkRequestIgnoreCache).ResponseHandling(ResponseHandling.ShowError).FetchAsync<ExchangeShopResponse>();
+            response = await networkService.Do(listing).IgnoreCache(networkRequestIgnoreCache).ResponseHandling(ResponseHandling.ShowError).FetchForPageAsync<ExchangeShopResponse>();
             await InitializeAlchemyCountAsync(forced: true);
         }
         finally

@@ -110,20 +110,22 @@ public sealed partial class EggSpecialViewModel(
         IsDoingRequest = true;
         try
         {
-            var response = await networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status })
-                .ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<ImprovingEggResponse>();
+            var response = await AskAsync(status, ResponseHandling.ShowError);
+            var isPress = !status && response is not null;
+            // Also after a press: if only the answer was lost, the next press has another price.
+            response ??= await AskAsync(status: true, ResponseHandling.None);
             if (response is null)
                 return;
-            if (!status && HasEgg && response.Level <= Level)
+            if (isPress && HasEgg && response.Level <= Level)
             {
                 IsStirring = false;
                 IsStirring = true;
                 await Wait.Seconds(SecondsOfStirring);
             }
-            TakeIn(response, isPress: !status);
+            TakeIn(response, isPress);
             if (response.Payout is { } payout)
                 await ShowGuestAsync(payout);
-            else if (!status)
+            else if (isPress)
                 await Wait.Seconds(buttonPressDelaySeconds);
         }
         finally
@@ -154,6 +156,9 @@ public sealed partial class EggSpecialViewModel(
         OnPropertyChanged(nameof(CanPressButton));
         OnPropertyChanged(nameof(CanPressButtonAndAfford));
     }
+
+    private Task<ImprovingEggResponse?> AskAsync(bool status, ResponseHandling handling) =>
+        networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status }).ResponseHandling(handling).FetchGoodAsync<ImprovingEggResponse>();
 
     private void TakeIn(ImprovingEggResponse response, bool isPress)
     {

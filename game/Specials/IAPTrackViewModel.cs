@@ -44,7 +44,7 @@ public sealed partial class IAPTrackViewModel(
         if (IapTrack.TrackItems is null)
         {
             var request = networkService.Do(new IAPListRequest { Track = IapTrack.Name }).ResponseHandling(ResponseHandling.ShowError);
-            if (await request.FetchGoodAsync<IAPListResponse>() is { } response)
+            if (await request.FetchForPageAsync<IAPListResponse>() is { } response)
                 IapTrack.TrackItems = response.TrackItems;
         }
         if (IapTrack.TrackItems is not { Count: > 0 } track)

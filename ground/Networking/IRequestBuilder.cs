@@ -48,4 +48,10 @@ public static class RequestBuilderExtensions
     /// <returns>Null after an error or during maintenance. Callers that need to know the error use <see cref="IRequestBuilder.FetchAsync{RES}"/>.</returns>
     public static async Task<RES?> FetchGoodAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
         await request.FetchAsync<RES>() is { IsErroredOrMaintenance: false } response ? response : null;
+
+    /// <summary>
+    /// For what a page shows as long as it is open: after an error and its notice it is asked for once more, silently. Not for what changes something.
+    /// </summary>
+    public static async Task<RES?> FetchForPageAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
+        await request.FetchGoodAsync<RES>() ?? await request.ResponseHandling(ResponseHandling.None).FetchGoodAsync<RES>();
 }

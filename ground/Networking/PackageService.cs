@@ -13,7 +13,7 @@ public sealed class PackageService(NetworkService networkService)
         if (overrideResponseHandling is { } handling)
             builder.ResponseHandling(handling);
         await Wait.Until(() => networkService.ReloginTask is null);
-        return (await builder.FetchGoodAsync<PackageResponse>())?.Incidentals.Packages;
+        return (await builder.FetchForPageAsync<PackageResponse>())?.Incidentals.Packages;
     }
 
     public async Task<List<PackagePayout>> GetPackagesAsync(List<string> names, ResponseHandling? overrideResponseHandling = null) =>

@@ -17,7 +17,7 @@ public abstract class EventCache(EventsRequest request, NewsOrder order)
         if (IsInitialized && !force)
             return true;
         IsInitialized = false;
-        if (await network.Do(request).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response)
+        if (await network.Do(request).IgnoreCache(true).FetchForPageAsync<EventsResponse>() is { } response)
         {
             UpdateData(response);
             IsInitialized = true;
