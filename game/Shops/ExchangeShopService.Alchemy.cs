@@ -24,11 +24,11 @@ public sealed partial class ExchangeShopService
         await InitializeAlchemyCountAsync(forced: false);
     }
 
-    public async Task InitializeAlchemyCountAsync(bool forced)
+    public async Task InitializeAlchemyCountAsync(bool forced, ResponseHandling handling = ResponseHandling.ShowError)
     {
         if (IsAlchemyCountInitialized && !forced)
             return;
-        var response = await networkService.Do(new AlchemyRequest()).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<AlchemyResponse>();
+        var response = await networkService.Do(new AlchemyRequest()).ResponseHandling(handling).FetchForPageAsync<AlchemyResponse>();
         if (response is null)
             return;
         IsAlchemyCountInitialized = true;
@@ -53,14 +53,23 @@ public sealed partial class ExchangeShopService
     {
         if (amount < 1)
             return;
+        var known = ExistingAlchemyCount;
         await InitializeAlchemyShopAsync();
-        if (!CanDoAlchemy(amount))
+        // The player has seen the price of another step.
+        if (!CanDoAlchemy(amount) || ExistingAlchemyCount != known)
             return;
-        if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchGoodAsync<AlchemyResponse>() is not { } response)
-            return;
-        if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
-            ExistingAlchemyCount = response.ExistingAlchemyCount;
-        await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
+        if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchGoodAsync<AlchemyResponse>() is { } response)
+        {
+            if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
+                ExistingAlchemyCount = response.ExistingAlchemyCount;
+            await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
+        }
+        else
+        {
+            // If only the answer was lost, the next step costs more.
+            IsAlchemyCountInitialized = false;
+            await InitializeAlchemyCountAsync(forced: true, ResponseHandling.None);
+        }
         foreach (var shop in (Shops ?? []).Where(static x => x.Value.Trades?.Values.Any(IsShopTradeTypeAlchemy) == true).Select(static x => x.Key).ToArray())
             NotifyListeners(shop);
     }

@@ -451,6 +451,34 @@ public sealed class ShopsTests : IDisposable
         }
     }
 
+    /// <summary>Otherwise the free exchange would be offered once more, and cost stones.</summary>
+    [Fact]
+    public void After_a_lost_answer_the_next_exchange_of_stones_shows_its_own_price()
+    {
+        using var played = new PlayedScreen("ShopAlchemy");
+        var (shops, isAway) = (played.Get<ExchangeShopService>(), true);
+        var trade = played.Top<ShopTradeAlchemyView>().ViewModel;
+        Assert.Equal(0, Assert.Single(trade.Costs).Cost);
+        played.Game.Trouble = async (http, next) =>
+        {
+            if (!isAway)
+            {
+                await next();
+                return;
+            }
+            http.Response.Body = new MemoryStream();
+            await next();
+            http.Abort();
+        };
+        played.Scene.Click("Panel/Trade");
+        played.Until(() => played.Popups.AllPinnedPopups.Any());
+        isAway = false;
+        played.Scene.Run(1);
+        Assert.IsAssignableFrom<GenericOneButtonPopupView>(played.Popups.AllPinnedPopups.Single().View).DoConfirm();
+        played.Until(() => !trade.IsDoingRequest);
+        Assert.Equal((1, 10), (shops.ExistingAlchemyCount, Assert.Single(trade.Costs).Cost));
+    }
+
     [Fact]
     public void The_forge_opens_on_the_rarity_of_the_players_rank()
     {
