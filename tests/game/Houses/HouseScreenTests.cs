@@ -357,8 +357,11 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView);
         scene.Run(1);
 
+        var page = played.Top<HouseDetailsView>().ViewModel;
+        Deal(GuildRole.Master);
+        played.Until(() => page is { CanAcceptApplications: true, GuildMembers: [{ Role: GuildRole.Master }] });
         Ask(new() { GuildUpdateSettings = new() { AutoAccept = true } });
-        scene.Run(0.5);
+        played.Until(() => !scene.Find<SwitchToggle>("Rules/Ask").IsOn);
         Ask(new() { GuildKick = game.Player.Uid });
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
         scene.Run(1);
@@ -400,6 +403,8 @@ public sealed class HouseScreenTests : IDisposable
             played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
             Assert.False(scene.Has("0 House/Apply"));
         }
+
+        void Deal(GuildRole role) => Ask(new() { GuildUpdateSettings = new() { ChainOfCommand = new() { [game.Player.Uid!] = role } } });
 
         void Ask(GuildCommandRequest request) => game.Let<GuildCommandResponse>(head, request);
     }
