@@ -31,6 +31,9 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     private float sinceTypingNotice;
     private bool isAtEnd = true;
 
+    /// <summary>False in a room that has opened by itself: nobody writes there without meaning to.</summary>
+    private bool isRoomMeant = true;
+
     /// <summary>Set at initialization. Before, the tabs select their first by themselves, which must not count as the player's choice.</summary>
     private bool isOpen;
     private IPopupFactory popupFactory = null!;
@@ -193,7 +196,11 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
             stickersParent.SetActive(false);
     }
 
-    protected override void OnWritingStarted() => stickersParent.SetActive(false);
+    protected override void OnWritingStarted()
+    {
+        stickersParent.SetActive(false);
+        isRoomMeant = true;
+    }
 
     protected override void OnDestroyed()
     {
@@ -227,14 +234,18 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
             shardTab.Set(true, sendCallback: false);
     }
 
-    private void OnRoomChanged()
+    private void OnRoomChanged(bool isChosen)
     {
+        isRoomMeant = isChosen;
         stickersParent.SetActive(false);
         Input.SetTextWithoutNotify(ViewModel.GetCachedChatInputForCurrentChat());
         Input.CaretPosition = Input.Text.Length;
         typingTime = 0;
         ShowEnd();
-        FocusInput();
+        if (isChosen)
+            FocusInput();
+        else
+            DeselectMessageInput();
     }
 
     private void TellTyping()
@@ -246,7 +257,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     /// <summary>Focuses the input, so that the first letters typed aren't lost.</summary>
     private void FocusInput()
     {
-        if (IsReady)
+        if (IsReady && isRoomMeant)
             Input.Focus();
     }
 

@@ -388,8 +388,26 @@ public sealed class HouseScreenTests : IDisposable
         game.Await(played.Popups.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild));
         var chat = played.Top<ChatView>().ViewModel;
         played.Until(() => chat.PrivateChats is [{ Guild: not null }]);
+
+        // Whoever loses the office for the board reads there who writes.
+        Deal(GuildRole.Master);
+        played.Until(() => played.Get<HouseMembership>().Role == GuildRole.Master);
+        chat.SetActiveChat(ChatRoomType.GuildPrivate);
+        Assert.True(chat.CanWrite);
+        Deal(GuildRole.Knight);
+        game.Await(chat.SendMessage("Soup at two."));
+        played.Until(() => !chat.CanWrite);
+        scene.Run(0.5);
+        played.SavePicture("house-board-closed");
+
+        // What is meant for the house doesn't go on in the academy's room.
+        chat.SetActiveChat(ChatRoomType.Guild);
+        scene.Run(0.5);
+        scene.Type("The soup is");
         Ask(new() { GuildKick = game.Player.Uid });
         played.Until(() => chat is { ActiveChatRoomType: ChatRoomType.Shard, PrivateChats: [] });
+        scene.Type(" in the attic");
+        Assert.Equal("", scene.Find<TextField>("Bar/Field").Text);
         // The house's screens close when the player is removed.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache", StringComparison.Ordinal));
 
