@@ -269,6 +269,17 @@ public sealed class HouseScreenTests : IDisposable
         scene.Run(1);
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView);
+        scene.Run(1);
+
+        // A house that has ended says so, and has no page.
+        scene.Click("HouseOutside/Content/SafeArea/Page/Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseRankingsView);
+        played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>("ended").Forget();
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        Assert.Equal("No Such House", scene.Text("Warning/Content/Panel/Title"));
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseRankingsView);
         Assert.Empty(played.Complaints);
     }
 
