@@ -15,7 +15,10 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
     public bool IsOpen => Item?.GuildType == GuildType.Open;
     public bool IsClosed => Item?.GuildType == GuildType.Closed && !HasKnocked;
     public bool HasKnocked => Item?.Gid is { } id && houses.Knocked.Contains(id);
-    public bool HasIntro => !string.IsNullOrEmpty(Item?.Intro);
+    public bool HasIntro => IntroLine.Length > 0;
+
+    /// <summary>What the house says of itself, on one line.</summary>
+    public string IntroLine => Item?.Intro?.ReplaceLineEndings(" ") ?? "";
     public int Level => Tables.GuildLevel(Item?.Xp ?? 0);
 
     [Wired]
@@ -33,6 +36,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
         OnPropertyChanged(nameof(IsClosed));
         OnPropertyChanged(nameof(HasKnocked));
         OnPropertyChanged(nameof(HasIntro));
+        OnPropertyChanged(nameof(IntroLine));
         OnPropertyChanged(nameof(Level));
     }
 }

@@ -15,11 +15,12 @@ public sealed partial class SeasonStoryViewModel(EventsService eventsService, Co
 
     /// <summary>The most liked comment on the newest season.</summary>
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasLoadedPreviewComment))]
+    [NotifyPropertyChangedFor(nameof(HasLoadedPreviewComment), nameof(PreviewLine))]
     private StoryReply? previewComment;
     [ObservableProperty] private int commentCount;
 
     public bool HasLoadedPreviewComment => PreviewComment is not null;
+    public string PreviewLine => PreviewComment?.Text?.ReplaceLineEndings(" ") ?? "";
 
     /// <summary>Keeps the list where it is the next time the player returns.</summary>
     public bool SkipScrollOnReturn { get; set; }

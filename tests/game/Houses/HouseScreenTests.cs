@@ -350,10 +350,12 @@ public sealed class HouseScreenTests : IDisposable
         scene.ClickDoor("House");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
         scene.Run(1);
+        Ask(new() { GuildUpdateSettings = new() { Intro = "Soup.\nMore soup." } });
         scene.Click("Search/Field");
         scene.Type("cook's");
         scene.Click("Search/Look");
         played.Until(() => played.Top<HouseView>().ViewModel.GuildList is [{ Name: "Cook’s" }]);
+        Assert.Equal("Soup. More soup.", scene.Text("0 House/About/Intro"));
         Knock();
         Ask(new() { GuildApplicationReject = game.Player.Uid });
         played.Until(() => scene.Has("0 House/Apply"));
