@@ -1,4 +1,5 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Xunit;
 
@@ -9,6 +10,8 @@ public sealed class HouseAnswersTests : IDisposable
 {
     private readonly PlayerRig rig = new();
 
+    private HouseService Houses => new(rig.Network.Network, rig.House, rig.Network.Time, null!, null!, rig.Network.Logger, rig.Network.Messenger, null!);
+
     public void Dispose() => rig.Dispose();
 
     /// <summary>Hector is let in, and another list comes, while the records for the first one are still on their way.</summary>
@@ -16,8 +19,7 @@ public sealed class HouseAnswersTests : IDisposable
     public void Whoever_was_let_in_isnt_listed_again_by_an_older_list()
     {
         var network = rig.Network;
-        var houses = new HouseService(network.Network, rig.House, network.Time, null!, null!, network.Logger, network.Messenger, null!);
-        var page = new HouseApplicationsViewModel(network.Factory, network.Network, new(), rig.Profile, houses);
+        var page = new HouseApplicationsViewModel(network.Factory, network.Network, new(), rig.Profile, Houses);
         page.Constructor(null!, null!, network.Messenger);
         var records = new Queue<TaskCompletionSource>([new(), new()]);
         var (first, second) = (records.First(), records.Last());
@@ -49,6 +51,30 @@ public sealed class HouseAnswersTests : IDisposable
         }
 
         void Reply(long order, GuildCommandResponse reply) => rig.World.OnCall(nameof(GuildCommandRequest), x => Task.FromResult(Answer(x, order, reply)));
+    }
+
+    /// <summary>Another officer has answered Hector, and then Ada.</summary>
+    [Fact]
+    public void Whoever_was_answered_by_somebody_else_leaves_the_list_after_a_refusal()
+    {
+        var network = rig.Network;
+        var page = new HouseApplicationsViewModel(network.Factory, network.Network, new(), rig.Profile, Houses);
+        page.Constructor(null!, null!, network.Messenger);
+        var (waiting, dotsCleared) = (new HashSet<string>(), 0);
+        network.Messenger.Register<NotificationBubbleViewedMessage>(this, (_, x) => dotsCleared += x.Flag == NotificationFlags.GuildApplicants ? 1 : 0);
+        rig.World.On<GuildCommandRequest>(x => x.GuildApplicationList ? new GuildCommandResponse { Applications = waiting } : new() { ExpectedErrorKey = APIExceptionConstants.NOT_APPLIED });
+        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
+        network.Await(page.GetApplicationsAsync());
+        Assert.Equal((0, 0), (page.Applicants!.Count, dotsCleared));
+
+        waiting = ["hector", "ada"];
+        network.Await(page.GetApplicationsAsync());
+        waiting = ["ada"];
+        network.Await(page.ApproveApplicationCommand.ExecuteAsync(page.Applicants![0]));
+        Assert.Equal(("ada", 0), (page.Applicants!.Single().UserData.Uid, dotsCleared));
+        waiting = [];
+        network.Await(page.RejectApplicationCommand.ExecuteAsync(page.Applicants![0]));
+        Assert.Equal((0, 1), (page.Applicants!.Count, dotsCleared));
     }
 
     [Fact]
