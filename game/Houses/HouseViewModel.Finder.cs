@@ -19,6 +19,7 @@ public sealed partial class HouseViewModel
     [ObservableProperty] private bool hasName;
 
     private int searches;
+    private int running;
 
     public bool ListEmpty => GuildList is { Count: 0 };
 
@@ -72,6 +73,7 @@ public sealed partial class HouseViewModel
     private async Task<List<GuildIncidental>> FindAsync(GuildCommandRequest request)
     {
         var mine = ++searches;
+        running++;
         BlockSearch = true;
         try
         {
@@ -81,7 +83,7 @@ public sealed partial class HouseViewModel
         }
         finally
         {
-            BlockSearch = mine != searches;
+            BlockSearch = --running > 0;
         }
     }
 }

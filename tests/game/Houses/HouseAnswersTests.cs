@@ -78,6 +78,25 @@ public sealed class HouseAnswersTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_searches_the_later_one_counts_and_none_is_waited_for_afterwards()
+    {
+        var finder = new HouseViewModel(rig.Network.Factory, rig.Profile, null!, rig.House, Houses, null!, null!, null!, rig.Network.Incidentals, null!, null!);
+        var road = new TaskCompletionSource();
+        rig.World.OnAsync<GuildCommandRequest>(async x =>
+        {
+            if (x.GuildNameSearch == "tea")
+                await road.Task;
+            return new GuildCommandResponse { SearchResults = [new() { Name = x.GuildNameSearch }] };
+        });
+        var first = finder.SearchAsync("tea");
+        rig.Network.Await(finder.SearchAsync("soup"));
+        Assert.True(finder.BlockSearch);
+        road.SetResult();
+        rig.Network.Await(first);
+        Assert.Equal(("soup", false), (finder.GuildList!.Single().Name, finder.BlockSearch));
+    }
+
+    [Fact]
     public void A_ranking_that_didnt_come_doesnt_show_the_other_ones_houses()
     {
         var rankings = new HouseRankingsViewModel(rig.Network.Network);
