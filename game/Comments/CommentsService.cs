@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells that the player has deleted a post.</summary>
+/// <summary>Tells that a post was deleted, by the player or by somebody else.</summary>
 public sealed class CommentDeleted(StoryReply reply)
 {
     public StoryReply StoryReply => reply;
@@ -106,8 +106,7 @@ public sealed partial class CommentsService(
     {
         if (await SendAsync(new() { DeleteComment = true, StoryID = storyID, CommentID = post.ID }) is null)
             return false;
-        messenger.Send(new CommentDeleted(post));
-        DeletedComments.Add(post.ID);
+        Forget(post);
         if (CommentsCountCache.TryGetValue(storyID, out var known))
             CommentsCountCache[storyID] = (Math.Max(known.Count - 1, 0), known.Expiry);
         return true;
@@ -117,8 +116,7 @@ public sealed partial class CommentsService(
     {
         if (comment is null || reply is null || await SendAsync(new() { DeleteReply = true, CommentID = comment.ID, ReplyID = reply.ID }) is null)
             return false;
-        DeletedReplies.Add(reply.ID);
-        messenger.Send(new CommentDeleted(reply));
+        Forget(reply);
         return true;
     }
 
@@ -139,7 +137,20 @@ public sealed partial class CommentsService(
         }
     }
 
-    /// <summary>The response; null after an error.</summary>
-    private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await networkService.Do(request).ResponseHandling(handling).FetchGoodAsync<CommentsResponse>();
+    private void Forget(StoryReply post)
+    {
+        (post.IsComment() ? DeletedComments : DeletedReplies).Add(post.ID);
+        messenger.Send(new CommentDeleted(post));
+    }
+
+    /// <summary>The response; null after an error. A post that its author has deleted meanwhile leaves the lists.</summary>
+    private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+    {
+        var response = await networkService.Do(request).ResponseHandling(handling).FetchAsync<CommentsResponse>();
+        if (response?.ExpectedErrorKey == APIExceptionConstants.COMMENT_DELETED && request.CommentID is { } comment)
+            Forget(new StoryComment { ID = comment });
+        else if (response?.ExpectedErrorKey == APIExceptionConstants.REPLY_DELETED && request.ReplyID is { } reply)
+            Forget(new() { ID = reply });
+        return response is { IsErroredOrMaintenance: false } ? response : null;
+    }
 }

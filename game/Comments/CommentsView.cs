@@ -41,10 +41,10 @@ public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
         ViewModel.InitializeAsync(details, ContentsProvider).Forget();
     }
 
-    /// <summary>While a page is loading, the order can't change: the page belongs to it.</summary>
+    /// <summary>While a page is loading, or about to, the order can't change: the page belongs to it.</summary>
     private void ChangeSort(Action sort)
     {
-        if (ViewModel.IsLoadingPage)
+        if (ViewModel.IsLoadingPage || ViewModel.IsLoadingVotes)
         {
             (ViewModel.IsSortedByAge ? recentTab : popularTab).Set(true, sendCallback: false);
             return;

@@ -91,7 +91,10 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
             if (finishedPages)
                 return;
             nextPage++;
-            Publish([.. Comments ?? [], .. loaded.Where(x => !IsDeleted(x))]);
+            List<StoryReply> shown = [.. Comments ?? [], .. loaded.Where(x => !IsDeleted(x))];
+            // The number may be older than the page.
+            CommentsCount = Math.Max(CommentsCount, shown.Count);
+            Publish(shown);
         }
         finally
         {

@@ -9,6 +9,7 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
     : CommentsViewModel(player, popupFactory, commentsService, friends)
 {
     private StoryComment mainComment = null!;
+    private bool isSending;
 
     public bool ShowLoadingReplies => IsLoadingVotes || IsLoadingPage && Comments is not { Count: > 1 };
 
@@ -79,7 +80,7 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
 
     protected override async Task<bool> SendMessageAsync(string text)
     {
-        CanSubmitComment = false;
+        (CanSubmitComment, isSending) = (false, true);
         try
         {
             if (await Service.SendReplyAsync(mainComment, text) is not { } reply)
@@ -92,7 +93,7 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
         }
         finally
         {
-            CanSubmitComment = true;
+            (CanSubmitComment, isSending) = (true, false);
         }
     }
 
@@ -103,7 +104,8 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
     {
         if (post.IsComment())
         {
-            if (post.ID == mainComment.ID)
+            // A reply that comes too late stays in the field, where it can be copied.
+            if (post.ID == mainComment.ID && !isSending)
                 PopupFactory.ClosePopupOnTopAsync().Forget();
         }
         else if (Remove(post))
