@@ -88,7 +88,11 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     {
         ShowControls(type);
         await friendsService.FetchListAsync();
-        var entries = GetEntries(type);
+        if (GetEntries(type) is not { } entries)
+        {
+            Heading = "";
+            return [];
+        }
         if (await friendsService.DoCreateDetailsListAsync(entries, GetActions(type)) is { } fetched)
             known[type] = fetched;
         // After a failure the rows stay, except those of people who have left the list.
@@ -108,11 +112,12 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
         return rows ?? [];
     }
 
-    private List<string> GetEntries(FriendListType type) => type switch
+    /// <returns>Null while the server hasn't sent the list.</returns>
+    private List<string>? GetEntries(FriendListType type) => type switch
     {
         FriendListType.Friends => [.. friendsService.Friends.Select(static x => x.Uid)],
         FriendListType.Requests => [.. friendsService.Requests.Select(static x => x.Uid)],
-        FriendListType.Blocked => [.. friendsService.Blocks ?? []],
+        FriendListType.Blocked => friendsService.Blocks?.ToList(),
         _ => [],
     };
 
