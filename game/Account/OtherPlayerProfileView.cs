@@ -138,10 +138,21 @@ public sealed partial class OtherPlayerProfileViewModel(
     }
 
     [RelayCommand]
-    private Task ShowInFront(int row) => popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, InFront[row].Model.Name);
+    private Task ShowInFront(int row) => ShowCharacterAsync(InFront[row].Model);
 
     [RelayCommand]
-    private Task ShowBehind(int row) => popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, Behind[row].Model.Name);
+    private Task ShowBehind(int row) => ShowCharacterAsync(Behind[row].Model);
+
+    /// <summary>Asks first: whoever has erased their account meanwhile has no characters either.</summary>
+    private async Task ShowCharacterAsync(Monster character)
+    {
+        if (await network.Do(new UserDataRequest { IDs = [Uid] }).IgnoreCache(true).FetchGoodAsync<UserDataResponse>() is not { } response)
+            return;
+        if (response.Incidentals.Users?.Exists(x => x.Uid == Uid) == true)
+            await popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, character.Name);
+        else
+            await popups.ShowWarningPopupOnTopAsync(APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.NOT_FOUND), APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.NOT_FOUND));
+    }
 
     private bool CanAddFriend() => !friends.IsAsking(id);
 

@@ -2,6 +2,7 @@ using Autofac;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -166,5 +167,22 @@ public sealed class ProfileTests
         played.Until(() => !scene.Has("Warning"));
         Assert.False(somebody.AddFriendCommand.CanExecute(null));
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Whoever_erases_their_account_has_no_characters_to_look_at()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, game) = (played.Scene, played.Game);
+        var somebody = game.MeetSomebody();
+        game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerProfileView>(somebody.Uid));
+        played.Until(() => scene.Has("0 Strong"));
+        scene.Run(1);
+        game.Await(game.World.DoAsync(x => Account.Of(x.PlayerOf(somebody.Uid).Record, x.World).Erase(x.PlayerOf(somebody.Uid).Record.Account, x.World)));
+        scene.Click("0 Strong");
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        Assert.Equal("Nothing There", scene.Text("Warning/Content/Panel/Title"));
+        Assert.IsType<OtherPlayerProfileView>(played.Popups.GetCurrentPopup());
     }
 }
