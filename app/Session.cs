@@ -13,7 +13,7 @@ internal static class Session
 
     public static int Play(Options options)
     {
-        var data = options.Data ?? FolderFor(options.Server);
+        var data = options.Data ?? (options.Server is null ? DataFolder.Default : WorldFolders.For(options.Server, DataFolder.Default));
         using var folder = new GameFolder(data, hasWorld: options.Server is null, options.Repairs);
         return Show(options, (host, window) =>
         {
@@ -23,6 +23,9 @@ internal static class Session
                 StartReport.Tell("The first picture stands");
 
             UseFolder(host, data);
+            // A folder of one's own choice is for another player.
+            if (options.Data is null)
+                host.Part<WorldFolders>().Others = WorldFolders.FindOthers(DataFolder.Default, data);
             RememberFullScreen(host);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
@@ -97,10 +100,6 @@ internal static class Session
 
         Lazy<OwnWorld> NewWorld() => new(() => new(data, "SamplePlayer"));
     }
-
-    /// <summary>The folder of the player's files for this server: each server has its own accounts.</summary>
-    private static string FolderFor(Uri? server) =>
-        server is null ? DataFolder.Default : Path.Combine(DataFolder.Default, "worlds", $"{server.Host}-{server.Port}");
 
     private static void UseFolder(Host host, string data)
     {

@@ -11,6 +11,7 @@ namespace Nightlore;
 public sealed partial class PlayerSave
 {
     private readonly WorldAddress world = Host.Current.Part<WorldAddress>();
+    private readonly WorldFolders folders = Host.Current.Part<WorldFolders>();
 
     /// <summary>Whether the present account may be in the world that answers.</summary>
     public bool IsAtHome => Data is { } data && MayBelongHere(data.World);
@@ -74,6 +75,21 @@ public sealed partial class PlayerSave
             return false;
         await MoveToAsync(former);
         return true;
+    }
+
+    /// <summary>An account in this world that the player has used at another address only.</summary>
+    public async Task<LocalSaveData?> FindElsewhereAsync()
+    {
+        if (world.WorldId is not { } id)
+            return null;
+        var here = (await ReadFormerAsync(OwnFolder)).Select(static x => x.Save.Uid).Append(Data?.Uid).ToHashSet();
+        foreach (var folder in folders.Others.OrderByDescending(static x => File.GetLastWriteTimeUtc(Path.Combine(x, SaveFile))))
+        {
+            var saves = (await ReadFormerAsync(folder)).Select(static x => x.Save).Prepend(await ReadSaveAsync(Path.Combine(folder, SaveFile)));
+            if (saves.FirstOrDefault(x => x?.World == id && !here.Contains(x.Uid)) is { } known)
+                return known;
+        }
+        return null;
     }
 
     /// <summary>Takes over an account as this device has kept it.</summary>

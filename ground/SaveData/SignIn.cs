@@ -26,6 +26,9 @@ public sealed class SignIn(
         Create,
         AskWhetherToKeepAccount,
 
+        /// <summary>This world has moved to a new address, or says so.</summary>
+        AskWhetherToGoOn,
+
         /// <summary>This world has no account for this device. Its files may be gone, or others.</summary>
         AskWhetherToBeginAnew,
 
@@ -62,6 +65,7 @@ public sealed class SignIn(
                 Step.Restore => RestoreAsync(),
                 Step.Create => CreateAsync(),
                 Step.AskWhetherToKeepAccount => AskWhetherToKeepAccountAsync(),
+                Step.AskWhetherToGoOn => AskWhetherToGoOnAsync(),
                 Step.AskWhetherToBeginAnew => AskWhetherToBeginAnewAsync(),
                 Step.TellThatAccountIsErased => TellThatAccountIsErasedAsync(),
                 _ => TellFailureAsync(),
@@ -130,7 +134,7 @@ public sealed class SignIn(
             if (failure?.ExpectedErrorKey != APIExceptionConstants.RESTORE_CODE_INVALID)
                 return Step.TellFailure;
         }
-        return save.Data is null && code is null ? Step.Create : Step.AskWhetherToBeginAnew;
+        return Step.AskWhetherToGoOn;
     }
 
     private async Task<Step> TakeRestoredAsync(RestoreResponse response)
@@ -168,6 +172,19 @@ public sealed class SignIn(
         var kept = await network.RestoreAsync(new() { Unerase = true, RestoreCode = code ?? await save.FindCodesAsync().FirstOrDefaultAsync() });
         await popups.ShowWarningPopupOnTopForKeyAsync(kept is { IsErroredOrMaintenance: false } ? "AccountDeletionUneraseSuccess" : "AccountDeletionUneraseFailed");
         return Step.Restart;
+    }
+
+    /// <summary>Anybody may know a world's id, so nothing that opens the account goes to a new address unasked.</summary>
+    private async Task<Step> AskWhetherToGoOnAsync()
+    {
+        if (await save.FindElsewhereAsync() is not { } known)
+            return save.Data is null && code is null ? Step.Create : Step.AskWhetherToBeginAnew;
+        if (await popups.ShowChoicePopupOnTopForKeyAsync("AccountElsewhere", "AccountElsewhereConfirm", "AccountUnknownConfirm") is not { } goesOn)
+            return Step.Quit;
+        if (!goesOn)
+            return Step.Create;
+        await save.MoveToAsync(known);
+        return Step.LogIn;
     }
 
     private async Task<Step> AskWhetherToBeginAnewAsync() =>

@@ -10,12 +10,13 @@ using Xunit;
 namespace Nightlore.Tests;
 
 /// <summary>
-/// Several worlds may have one address in turn. Players get back to the account that they had in each,
+/// Several worlds may have one address in turn, and a world may move to another one. Players get back to the account that they had in each,
 /// and no world learns what opens an account in another.
 /// </summary>
 public sealed class WorldsTests : IDisposable
 {
     private const string Unknown = "Nobody Here Knows You";
+    private const string Known = "Have We Met?";
 
     private readonly PlayedGame game = new();
 
@@ -122,6 +123,56 @@ public sealed class WorldsTests : IDisposable
         GoTo("A");
         Assert.Equal(a, Start());
         AssertNothingTold();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_world_that_has_moved_asks_once_whether_to_go_on(bool goesOn)
+    {
+        game.Device = "old address";
+        var old = Start();
+        game.Stop();
+        var save = File.ReadAllText(game.SaveFile);
+        heard.Clear();
+        game.OtherFolders = [game.DeviceFolder, game.DeviceFolder + " that is gone"];
+        game.Device = "new address";
+
+        var scene = game.StartUntil(static x => x.Has("Confirmation"));
+        Assert.Equal(Known, scene.Text("Confirmation/Content/Panel/Title"));
+        scene.Run(1);
+        scene.Back();
+        game.Until(() => game.Host.Part<Display>().IsClosing);
+        Assert.Equal("", heard["A"].ToString());
+
+        var now = Start(Known, goesOn ? "Confirm" : "Cancel");
+        Assert.Equal(goesOn, now == old);
+        Assert.Equal(now, Start());
+        game.Device = "old address";
+        game.OtherFolders = [];
+        Assert.Equal(save, File.ReadAllText(game.SaveFile));
+        Assert.Equal(old, Start());
+    }
+
+    [Fact]
+    public void Both_names_of_this_machine_lead_to_one_folder()
+    {
+        var home = game.DeviceFolder;
+        var first = For("http://localhost:5080/");
+        Directory.CreateDirectory(first);
+        Assert.Equal(first, For("http://127.0.0.1:5080/"));
+        Assert.Equal(3, new[] { first, For("http://127.0.0.1:5081/"), For("http://friend:5080/") }.Distinct().Count());
+
+        // Whoever has an account under each name keeps both.
+        var second = Path.Combine(home, "worlds", "127.0.0.1-5080");
+        Directory.CreateDirectory(second);
+        File.WriteAllText(Path.Combine(first, "save.json"), "{}");
+        Assert.Equal(first, For("http://127.0.0.1:5080/"));
+        File.WriteAllText(Path.Combine(second, "save.json"), "{}");
+        Assert.Equal((first, second), (For("http://localhost:5080/"), For("http://127.0.0.1:5080/")));
+        Assert.Equal([home, second], WorldFolders.FindOthers(home, first));
+
+        string For(string address) => WorldFolders.For(new(address), home);
     }
 
     /// <summary>Starts the game and answers the question that is expected, if there is one.</summary>

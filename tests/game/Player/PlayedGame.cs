@@ -62,6 +62,9 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>The name of the device. Another device has another player in the same world.</summary>
     public string Device { get; set; } = "device";
 
+    /// <summary>Where the same player has been in worlds at other addresses.</summary>
+    public IReadOnlyList<string> OtherFolders { get; set; } = [];
+
     public string DeviceFolder => Path.Combine(folder, Device);
     public string SaveFile => Path.Combine(DeviceFolder, "save.json");
 
@@ -124,6 +127,7 @@ internal sealed class PlayedGame : IDisposable
         host.Part<DataFolder>().Path = DeviceFolder;
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud of " + Device);
         host.Part<WorldAddress>().Address = server.Address;
+        host.Part<WorldFolders>().Others = OtherFolders;
         host.Part<StartDetour>().WithoutTutorial = !HasTutorial;
         if (HasAgreed)
             host.Part<Preferences>().SetInt(TermsKey, 1);
