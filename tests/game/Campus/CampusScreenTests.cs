@@ -22,6 +22,28 @@ public sealed class CampusRoomTests
     }
 }
 
+public sealed class CampusNightTests : IDisposable
+{
+    private readonly ManualClock clock = new();
+
+    public CampusNightTests() => Duskmere.Clock.Current = clock;
+
+    public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
+
+    [Fact]
+    public void A_new_day_brings_an_open_camp_new_nights()
+    {
+        using var played = new PlayedScreen("CampusCamp");
+        var (camp, shards) = (played.Top<CampusCampView>().ViewModel, played.Get<ShardService>());
+        var free = camp.UsableStones;
+        played.Game.Await(camp.CampWithStones());
+        Assert.Equal(free - 1, camp.UsableStones);
+        clock.Set(CommonUtils.DateTimeFromUTX(shards.UtxOfNextShardReset(played.Game.Player.Shard)).AddSeconds(1));
+        played.Until(() => camp.UsableStones == free);
+        Assert.Equal((1, 0), (camp.Stones.TicketsInUse, camp.StoneCost));
+    }
+}
+
 /// <summary>The island below the campus screen's buttons.</summary>
 public sealed class CampusScreenTests : IDisposable
 {
