@@ -42,6 +42,26 @@ public sealed class CampusNightTests : IDisposable
         played.Until(() => camp.UsableStones == free);
         Assert.Equal((1, 0), (camp.Stones.TicketsInUse, camp.StoneCost));
     }
+
+    /// <summary>The first question may fail, since a device wakes before its network.</summary>
+    [Fact]
+    public void After_a_sleep_the_campus_asks_at_once_what_was_earned()
+    {
+        using var played = new PlayedScreen("Campus");
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusView { Controller: { IsInitialized: true } });
+        played.Scene.Run(5);
+        var (campus, asked) = (played.Get<CampusService>(), played.Game.Asked.Count(static x => x == nameof(CampusRequest)));
+        var evening = campus.Capital.ToArray();
+        played.Game.Unanswered = nameof(CampusRequest);
+        clock.Advance(8 * 3600);
+        played.Scene.Run(6);
+        Assert.Equal(1, played.Game.Asked.Count(static x => x == nameof(CampusRequest)) - asked);
+        played.Game.Unanswered = null;
+        played.Scene.Run(32);
+        played.Until(() => played.Game.Asked.Count(static x => x == nameof(CampusRequest)) == asked + 2);
+        played.Scene.Run(1);
+        Assert.NotEqual(evening, campus.Capital);
+    }
 }
 
 /// <summary>The island below the campus screen's buttons.</summary>
