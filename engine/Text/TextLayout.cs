@@ -16,7 +16,7 @@ public sealed partial class TextLayout : IDisposable
     private const int WeightOfSentenceEnd = MostEvenLines;
 
     /// <summary>How much earlier than at the edge a Japanese line may end so that a phrase stays whole: in characters, and as a part of the width.</summary>
-    private const float MostSlack = 8, MostSlackOfWidth = 0.4f;
+    private const float MostSlack = 8, MostSlackOfWidth = 0.5f;
 
     /// <summary>How much higher than its box a text may be and still count as fitting, because line heights differ slightly between fonts.</summary>
     private const float HeightTolerance = 0.5f;
@@ -255,11 +255,12 @@ public sealed partial class TextLayout : IDisposable
             return measured.Height;
 
         // The box mostly gets the width it was measured with, and can then keep these lines.
+        var slack = FindFreeSlack(width, MeasuringSize);
         var kept = isPlaced || Format.AutoSize ? fonts.Tools.Lines : lines;
         if (ReferenceEquals(kept, lines))
-            BreakLines(width, MeasuringSize);
+            BreakLines(width, MeasuringSize, slack);
         else
-            new LineBreaker(shaped, Format, MeasuringSize).Break(width, kept);
+            new LineBreaker(shaped, Format, MeasuringSize, slack).Break(width, kept);
         measured = (width, LineBreaker.HeightOf(CollectionsMarshal.AsSpan(kept)));
         return measured.Height;
     }
@@ -270,8 +271,7 @@ public sealed partial class TextLayout : IDisposable
         if (PreferredWidth <= width)
             return PreferredWidth;
         var tried = fonts.Tools.Lines;
-        new LineBreaker(shaped, Format, MeasuringSize).Break(width, tried);
-        var breaker = new LineBreaker(shaped, Format, MeasuringSize, FindSlack(tried.Count, width, MeasuringSize));
+        var breaker = new LineBreaker(shaped, Format, MeasuringSize, FindFreeSlack(width, MeasuringSize));
         breaker.Break(KeepWordsTogether(breaker, width), tried);
         var longest = 0f;
         foreach (ref readonly var line in CollectionsMarshal.AsSpan(tried))
@@ -345,13 +345,33 @@ public sealed partial class TextLayout : IDisposable
         new LineBreaker(shaped, Format, size, slack).Break(width, lines);
     }
 
+    /// <summary>How much earlier lines may end in a box that grows with its text: it takes one more line if that keeps more phrases whole.</summary>
+    private float FindFreeSlack(float width, float size)
+    {
+        if (!shaped.HasPhrases || IsTyped)
+            return 0;
+        var tried = fonts.Tools.Lines;
+        new LineBreaker(shaped, Format, size).Break(width, tried);
+        var count = tried.Count;
+        if (count == 1)
+            return 0;
+        var slack = FindSlack(count, width, size);
+        new LineBreaker(shaped, Format, size, slack).Break(width, tried);
+        var torn = CountTornPhrases(CollectionsMarshal.AsSpan(tried));
+        if (torn == 0)
+            return slack;
+        var most = MostSlackIn(width, size);
+        new LineBreaker(shaped, Format, size, most).Break(width, tried);
+        return tried.Count == count + 1 && CountTornPhrases(CollectionsMarshal.AsSpan(tried)) < torn ? most : slack;
+    }
+
     /// <summary>How much earlier lines may end for the sake of whole phrases, as long as there is room for the lines that this takes. 0 where only spaces divide words.</summary>
     private float FindSlack(int count, float width, float size, float height = 0)
     {
         if (!shaped.HasPhrases)
             return 0;
         var tried = fonts.Tools.Lines;
-        for (var slack = MathF.Min(MostSlack * size, MostSlackOfWidth * width); slack > size; slack -= size)
+        for (var slack = MostSlackIn(width, size); slack > size; slack -= size)
         {
             new LineBreaker(shaped, Format, size, slack).Break(width, tried);
             if (tried.Count <= count || LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= height + HeightTolerance)
@@ -359,6 +379,8 @@ public sealed partial class TextLayout : IDisposable
         }
         return 0;
     }
+
+    private static float MostSlackIn(float width, float size) => MathF.Min(MostSlack * size, MostSlackOfWidth * width);
 
     /// <summary>
     /// Returns the width at which centred text breaks into lines of similar length, so that no word is alone on the last one, and at the ends of sentences or
@@ -441,6 +463,17 @@ public sealed partial class TextLayout : IDisposable
                 whole++;
         }
         return whole;
+    }
+
+    private int CountTornPhrases(ReadOnlySpan<TextLine> lines)
+    {
+        var torn = 0;
+        foreach (ref readonly var line in lines)
+        {
+            if (!line.EndsParagraph && (shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) == 0)
+                torn++;
+        }
+        return torn;
     }
 
     private float FindSize()

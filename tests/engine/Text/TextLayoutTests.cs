@@ -89,7 +89,7 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("ja", TextAlign.Center, "誰も探していなかった。", "誰も探して|いなかった。")]
     [InlineData("ja", TextAlign.Center, "見つからない。まだない。", "見つからない。|まだない。")]
     [InlineData("ja", TextAlign.Center, "扉を開けると猫が待っている", "扉を開けると|猫が待っている")]
-    [InlineData("ja", TextAlign.Left, "誰も探していなかった。", "誰も探していな|かった。")]
+    [InlineData("ja", TextAlign.Left, "誰も探していなかった。", "誰も探して|いなかった。")]
     [InlineData("ja", TextAlign.Left, "扉を開けると、黒い猫がいた。", "扉を開けると、黒い|猫がいた。")]
     [InlineData("ja", TextAlign.Left, "小さな猫からの贈り物だ", "小さな猫からの|贈り物だ")]
     public void No_word_stands_alone_and_no_phrase_is_torn_if_there_is_room(string language, TextAlign align, string text, string expected)
@@ -98,6 +98,19 @@ public sealed class TextLayoutTests : IDisposable
         layout.Text = text;
         Assert.Equal(expected, Lines());
         Assert.Equal(60, layout.PreferredHeight(layout.Bounds.Width));
+    }
+
+    [Theory]
+    [InlineData("ja", "間違いは別の正解です。一緒に探そう。", "間違いは別の|正解です。一緒に|探そう。")]
+    [InlineData("ko", "여섯 번째 등불이 다시 켜졌다", "여섯 번째 등불이|다시 켜졌다")]
+    [InlineData("zh-Hans", "错误是另一个问题的答案。一起来找吧。", "错误是另一个问题的答|案。一起来找吧。")]
+    public void A_box_that_grows_with_its_text_has_room_for_whole_phrases(string language, string text, string expected)
+    {
+        layout.Format = layout.Format with { Language = language };
+        layout.Text = text;
+        layout.Bounds = new(0, 0, 200, layout.PreferredHeight(200));
+        Assert.Equal(expected, Lines());
+        Assert.Equal(layout.Bounds.Height, layout.Extent.Height);
     }
 
     [Theory]
