@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
@@ -29,6 +30,8 @@ public sealed class RaidScreenTests : IDisposable
         missions.Goto(missions.DailyMissions!.First(static x => x.Popup == "House?Raid"));
         played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
         Assert.IsType<MissionView>(played.Popups.GetCurrentPopup());
+        played.Scene.Run(0.5);
+        Assert.Contains(played.Get<RaidService>().NextRaidTimeLocalOnShard(played.Get<PlayerProfile>().Shard).ToString("T", CultureInfo.CurrentCulture), played.Scene.Text("Warning/Content/Panel/Message"));
     }
 
     /// <summary>The player opens a room, two neighbours join, the raid is won, and the list is shown again.</summary>
