@@ -121,6 +121,8 @@ public sealed class RaidScreenTests : IDisposable
         played.Popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, room, played.Top<RaidView>().ViewModel.RaidCategories[0], new List<RaidUserViewModel>()).Forget();
         played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView { ViewModel.Landed: 2 });
         Assert.Equal(700, played.Top<RaidBattleView>().ViewModel.BossHp);
+        // The task "Win a raid" isn't done before the fight has been shown.
+        Assert.True(played.Get<NotificationBlocks>().IsBlocked(NotificationOverlayType.MissionClaimed));
         scene.Run(3);
         played.SavePicture("raid-struck-back");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidDefeatView);
