@@ -70,20 +70,17 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     }
 
     /// <returns>False when the list should close.</returns>
-    public async Task<bool> RefreshAsync()
+    public async Task<bool> RefreshAsync(ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR)
     {
-        if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
+        if (await raids.AskAsync(new() { GetRaids = true }, handling) is not { } reply)
             return false;
         if (reply.RaidTiming < 0)
             return !await EndAsync();
         if (reply.Wins >= reply.MaxWinsAllowed)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
         EndTime = raids.Now + reply.RaidTiming;
-        if (reply.RaidState is { } mine && (await raids.DescribeAsync(reply.Raids!.Values.Where(x => x.RaidName == mine.RaidName))).FirstOrDefault() is { } raid)
-        {
-            await OpenLobbyAsync(mine, raid);
+        if (await OpenSeatAsync(reply))
             return true;
-        }
         if (reply.Raids?.GetValueOrDefault(SelectedRaid.RaidName) is { } current)
         {
             SelectedRaid = SelectedRaid with { RaidCategory = current };
@@ -113,6 +110,9 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         var wishes = new RaidCreateValues { Name = SelectedRaid.RaidName, MinPower = ParsePower(power), Password = ParsePassword(password) };
         if (await raids.AskAsync(new() { Create = wishes }) is { RaidState: { } room })
             await OpenLobbyAsync(room, SelectedRaid);
+        // After a lost answer, the room is open all the same.
+        else if (await raids.AskAsync(new() { GetRaids = true }, ResponseHandling.None) is { } reply)
+            await OpenSeatAsync(reply);
     }
 
     public async Task<bool> AreNumbersAsync(string power, string password)
@@ -153,11 +153,19 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         if (await raids.AskAsync(new() { JoinName = room.RaidName, JoinID = room.RaidID, JoinPassword = password }) is { RaidState: { } joined })
             await OpenLobbyAsync(joined, SelectedRaid);
         else
-            await RefreshAsync();
+            await RefreshAsync(ResponseHandling.None);
     }
 
-    private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid) =>
-        await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime);
+    /// <returns>False when the player sits in no room.</returns>
+    private async Task<bool> OpenSeatAsync(RaidResponse reply)
+    {
+        if (reply is not { RaidState: { } mine, Raids: { } open } || (await raids.DescribeAsync(open.Values.Where(x => x.RaidName == mine.RaidName))).FirstOrDefault() is not { } raid)
+            return false;
+        await OpenLobbyAsync(mine, raid);
+        return true;
+    }
+
+    private Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid) => RaidLobbyView.OpenAsync(popups, this, room, raid, EndTime);
 
     /// <summary>Of two overlapping updates, the later one counts.</summary>
     private async Task ShowAsync(List<RaidClient> open)

@@ -56,7 +56,8 @@ public sealed class RaidUserContentProvider : ListContentProviderAsync<RaidUserV
 /// A raid room. Every change comes on its topic; after each new subscription its state is asked for, so that nothing is missed.
 /// </summary>
 public sealed partial class RaidLobbyViewModel(
-    NetworkService network, PlayerProfile player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
+    NetworkService network, PlayerProfile player, HouseMembership house, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids,
+    IncidentalService incidentals) : VisualViewModelBase, ITopicCacheListener
 {
     /// <summary>The server's clock may be a little ahead.</summary>
     private const int SecondsOfDoubt = 5;
@@ -80,8 +81,17 @@ public sealed partial class RaidLobbyViewModel(
     private bool isReconnecting;
     private bool isOver;
 
+    /// <summary>The leader has given the order to fight, and its answer shows the fight. Until it comes, no news closes the room.</summary>
+    private bool isStarting;
+
+    /// <summary>That order has failed, or its answer was lost and the fight is over.</summary>
+    private bool hasLostStart;
+
     /// <summary>The question whether to leave. A room that ends waits for its answer.</summary>
     private Task<bool>? question;
+
+    /// <summary>Who lived in the player's house when the seats were described.</summary>
+    private HashSet<string> housemates = [];
 
     /// <summary>Raised once, when the room has ended for the player.</summary>
     public event Action? Closing;
@@ -95,10 +105,12 @@ public sealed partial class RaidLobbyViewModel(
     public bool HasFreeSeat => RaidUsers.Exists(static x => x.IsFree);
 
     private string Topic => CacheAndStreamConstants.RaidStreamKey(ActiveRaid.RaidID);
+    private IEnumerable<string> Housemates => house.Guild?.Members?.Keys ?? Enumerable.Empty<string>();
 
     public void Initialize(RaidClient room, RaidCategoryViewModel raid, long end)
     {
-        (SelectedRaid, EndTime, ActiveRaid) = (raid, end, room);
+        (SelectedRaid, EndTime, ActiveRaid, housemates) = (raid, end, room, [.. Housemates]);
+        incidentals.RegisterPostListener(FollowHouse);
         // The gallery's room is known to no server.
         if (room.RaidID is not null)
         {
@@ -111,6 +123,7 @@ public sealed partial class RaidLobbyViewModel(
     public override void OnViewModelDestroyed()
     {
         isOver = true;
+        incidentals.UnregisterPostListener(FollowHouse);
         if (ActiveRaid.RaidID is not null)
         {
             topics.UnregisterTopicListener(Topic, this);
@@ -137,7 +150,7 @@ public sealed partial class RaidLobbyViewModel(
         var reply = await network.Do(new RaidRequest { Refresh = true }).ResponseHandling(ResponseHandling.None).FetchAsync<RaidResponse>();
         if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_RAID)
             // The room has closed meanwhile. Not awaited: the subscription isn't complete until this returns.
-            EndAsync(raids.Now >= EndTime - SecondsOfDoubt ? "RaidEnded" : "RaidKicked").Forget();
+            EndAsync(raids.Now >= EndTime - SecondsOfDoubt ? "RaidEnded" : hasLostStart ? null : "RaidKicked").Forget();
         else if (reply is not { IsErroredOrMaintenance: false, RaidState: { } state })
             SubscribeAsync(ReconnectMilliseconds).Forget();
         else if (state.StreamVersion >= ActiveRaid.StreamVersion)
@@ -150,8 +163,21 @@ public sealed partial class RaidLobbyViewModel(
     [RelayCommand]
     private async Task Start()
     {
-        if (CanStart && await raids.AskAsync(new() { Start = true }) is { Hits: not null } outcome)
+        if (!CanStart)
+            return;
+        isStarting = true;
+        var outcome = await raids.AskAsync(new() { Start = true });
+        isStarting = false;
+        if (outcome is { Hits: not null })
+        {
             await ShowBattleAsync(outcome);
+            return;
+        }
+        hasLostStart = true;
+        if (ActiveRaid.Completed)
+            await TakeAsync(ActiveRaid);
+        else
+            await LookAgainAsync();
     }
 
     [RelayCommand]
@@ -182,13 +208,13 @@ public sealed partial class RaidLobbyViewModel(
             return;
         }
         isOver = false;
-        if (raids.Now >= EndTime)
-            await EndAsync();
-        else
-            await OnTopicSubscriptionSuccessAsync(Topic);
+        await LookAgainAsync();
     }
 
     public Task EndAsync() => EndAsync("RaidEnded");
+
+    /// <summary>After an order that failed, the room may have ended.</summary>
+    private Task LookAgainAsync() => raids.Now >= EndTime ? EndAsync() : OnTopicSubscriptionSuccessAsync(Topic);
 
     private async Task TakeAsync(RaidClient state)
     {
@@ -201,14 +227,27 @@ public sealed partial class RaidLobbyViewModel(
             await ClaimAsync();
         else if (state is { Completed: true, Hits: null })
             await EndAsync(IsLeader || raids.Now >= EndTime - SecondsOfDoubt ? "RaidEnded" : "RaidLeaderLeft");
+        else if (state.Completed && !isStarting)
+            // The leader's fight is over and the prize paid, but the answer that shows them was lost.
+            await EndAsync(null);
         else
             await (RaidUserTask = FindMembersAsync(state));
     }
 
-    private async Task<List<RaidUserViewModel>> FindMembersAsync(RaidClient state)
+    /// <summary>Members who have moved in or out are listed with another house.</summary>
+    private void FollowHouse(GameResponse response)
+    {
+        if (isOver || housemates.SetEquals(Housemates))
+            return;
+        housemates = [.. Housemates];
+        (RaidUserTask = FindMembersAsync(ActiveRaid, isRemembered: false)).Forget();
+    }
+
+    private async Task<List<RaidUserViewModel>> FindMembersAsync(RaidClient state, bool isRemembered = true)
     {
         var mine = ++build;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
+        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true })
+            .ResponseHandling(ResponseHandling.None).IgnoreCache(!isRemembered).FetchGoodAsync<UserDataResponse>();
         if (mine != build || reply is null)
             return RaidUsers;
         var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
@@ -262,14 +301,16 @@ public sealed partial class RaidLobbyViewModel(
         }
     }
 
-    private async Task EndAsync(string key)
+    /// <param name="key">Why the room has ended; null if the player knows.</param>
+    private async Task EndAsync(string? key)
     {
-        if (isOver)
+        if (isOver || isStarting)
             return;
         isOver = true;
         if (question is { } asked)
             await asked;
-        await popups.ShowWarningPopupOnTopForKeyAsync(key, waitForClose: true);
+        if (key is not null)
+            await popups.ShowWarningPopupOnTopForKeyAsync(key, waitForClose: true);
         if (key == "RaidEnded")
             raids.EndRead = raids.Now;
         Closing?.Invoke();
@@ -304,6 +345,13 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
     private (string Power, string Password) saved;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    /// <summary>Opens the player's room above the screen that has asked for it, unless that one was closed meanwhile or the room is open already.</summary>
+    public static async Task OpenAsync(IPopupFactory popups, IVisualViewModel asking, RaidClient room, RaidCategoryViewModel raid, long end)
+    {
+        if (popups.FindTopEntry(x => x.Settings.ViewType == typeof(RaidLobbyView) || ReferenceEquals(x.View?.ViewModelHandle, asking)) is { } top && top.Settings.ViewType != typeof(RaidLobbyView))
+            await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, end);
+    }
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

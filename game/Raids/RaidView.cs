@@ -59,7 +59,7 @@ public sealed partial class RaidViewModel(
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
         RaidCategories = await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>());
         if (reply.RaidState is { } room && RaidCategories.Find(x => x.RaidName == room.RaidName) is { } mine)
-            await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, mine, EndTime);
+            await RaidLobbyView.OpenAsync(popups, this, room, mine, EndTime);
         return RaidCategories;
     }
 

@@ -243,9 +243,102 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
     }
 
-    /// <summary>An invitation arrives at home, and one tap joins the room.</summary>
+    /// <summary>The world opens the room and later fights, but the game never hears of either.</summary>
     [Fact]
-    public void An_invitation_leads_from_home_into_the_room()
+    public void What_was_done_without_an_answer_is_found()
+    {
+        using var played = new PlayedScreen("RaidList");
+        var scene = played.Scene;
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidListView { ViewModel.MayRaid: true });
+        scene.Run(1);
+        LoseAnswer("Own/Open");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView { ViewModel.CanStart: true });
+        scene.Run(1);
+        LoseAnswer("Fight");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidListView);
+        scene.Run(1);
+        Assert.Equal((0, true), (played.Popups.AllPinnedPopups.Count(static x => x.Popup is GenericOneButtonPopupView), played.Popups.GetCurrentPopup() is RaidListView));
+
+        void LoseAnswer(string button)
+        {
+            LoseAnswers(played.Game);
+            scene.Click(button);
+            played.Until(() => scene.Has("Warning"));
+            played.Game.Trouble = null;
+            scene.Run(1);
+            scene.Click("Warning/Content/Panel/Confirm");
+        }
+    }
+
+    [Fact]
+    public void An_hour_that_ends_during_the_leaders_order_doesnt_hide_the_fight()
+    {
+        using var played = new PlayedScreen("RaidLobby");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.RaidID: not null, RaidUsers.Count: 3 });
+        var (lobby, host, road) = (played.Top<RaidLobbyView>(), played.Game.Host, new TaskCompletionSource());
+        played.Game.Trouble = async (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith("/RaidRequest", StringComparison.Ordinal))
+            {
+                await next();
+                return;
+            }
+            var (body, letter) = (http.Response.Body, new MemoryStream());
+            http.Response.Body = letter;
+            await next();
+            await road.Task;
+            letter.Position = 0;
+            await letter.CopyToAsync(body);
+        };
+        host.WaitsForOtherThreads = false;
+        lobby.ViewModel.StartCommand.Execute(null);
+        host.Until(() => lobby.ViewModel.ActiveRaid.Completed, 0);
+        lobby.OnRaidTimeEnded();
+        host.Run(1);
+        Assert.False(played.Scene.Has("Warning"));
+        road.SetResult();
+        host.WaitsForOtherThreads = true;
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView);
+    }
+
+    [Fact]
+    public void A_room_stays_behind_and_is_found_again()
+    {
+        using var played = new PlayedScreen("House");
+        var (scene, navigation) = (played.Scene, played.Get<PopupNavigation>());
+        scene.Run(2);
+        scene.Click("Raid");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidView { ViewModel.RaidCategories.Count: 8 });
+        scene.Run(1);
+        scene.Click("7 Raid");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidListView { ViewModel.Rooms: not null });
+        scene.Run(1);
+        scene.Click("Own/Open");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView { ViewModel.RaidUsers.Count: 3 });
+        scene.Run(1);
+
+        // Whoever moves in meanwhile is listed with the new house.
+        var (guest, lobby) = (played.Game.MeetSomebody(), played.Top<RaidLobbyView>().ViewModel);
+        played.Game.Let<RaidResponse>(guest, new RaidRequest { JoinID = lobby.ActiveRaid.RaidID });
+        played.Until(() => lobby.RaidUsers.Exists(x => x.User?.Uid == guest.Uid));
+        var house = played.Get<HouseMembership>().Guild!;
+        played.Game.Await(played.Game.World.DoAsync(x => Residence.Join(x.World.Find<GuildIncidental>(house.Gid!)!, guest.Uid, GuildRole.Knight, x.World, x.Now)));
+        played.Until(() => lobby.RaidUsers.Exists(x => x.User?.Uid == guest.Uid && x.GuildName == house.Name));
+
+        navigation.Navigate("Campus");
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
+        scene.Run(3);
+        Assert.Null(played.Popups.FindTopPopup<RaidLobbyView>());
+        navigation.Navigate("House?Raid");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
+        Assert.Single(played.Popups.AllEntriesOnStack, static x => x.Popup is RaidLobbyView);
+    }
+
+    /// <summary>An invitation arrives at home, and one tap joins the room.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_invitation_leads_from_home_into_the_room_also_when_the_answer_is_lost(bool isLost)
     {
         using var played = new PlayedScreen("Home");
         var (scene, game, me) = (played.Scene, played.Game, played.Game.Player.Uid!);
@@ -259,9 +352,29 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => scene.Find<CanvasGroup>("RaidToast").Alpha > 0.9f);
         scene.Run(1);
         played.SavePicture("raid-toast");
+        if (isLost)
+            LoseAnswers(game);
         scene.Click("RaidToast");
+        if (isLost)
+        {
+            played.Until(() => scene.Has("Warning"));
+            game.Trouble = null;
+            scene.Run(1);
+            scene.Click("Warning/Content/Panel/Confirm");
+        }
         played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
         Assert.Contains(me, played.Top<RaidLobbyView>().ViewModel.ActiveRaid.UserMobs!.Keys);
-        Assert.Empty(played.Complaints);
+        Assert.True(isLost || played.Complaints.Count == 0);
     }
+
+    /// <summary>The world does what the game asks about raids, but its answers never arrive.</summary>
+    private static void LoseAnswers(PlayedGame game) => game.Trouble = async (http, next) =>
+    {
+        var isRaid = http.Request.Path.Value!.EndsWith("/RaidRequest", StringComparison.Ordinal);
+        if (isRaid)
+            http.Response.Body = new MemoryStream();
+        await next();
+        if (isRaid)
+            http.Abort();
+    };
 }
