@@ -278,6 +278,21 @@ public sealed class KeysTests
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>Each card of the album holds a small list of what it gives.</summary>
+    [Fact]
+    public void Tab_passes_all_cards_of_a_long_list_but_one()
+    {
+        using var played = new PlayedScreen("PostCardAlbum");
+        played.Scene.Run(1);
+        var seen = new List<string?>();
+        for (var i = 0; i < 4; i++)
+        {
+            played.Scene.Key(Key.Tab);
+            seen.Add(played.Game.Host.Part<EventSystem>().Selected?.Name);
+        }
+        Assert.Equal(["0 Card", "Info", "Back", "0 Card"], seen);
+    }
+
     [Fact]
     public void The_campus_tells_on_its_card_what_the_ring_stands_on_and_leads_to_its_buttons_and_back()
     {

@@ -13,7 +13,9 @@ public abstract partial class VirtualLayout
     /// <summary>True when the first row is at the far end.</summary>
     private protected virtual bool IsReversed => false;
 
-    bool IPassedByTab.IsPassed => Transform.TryGetAncestor<ScrollViewBase>(out var view) && view.IsScrolledBy(Main == 0 ? Key.Right : Key.Down);
+    /// <summary>A small list in a row of another one is a part of that row.</summary>
+    bool IPassedByTab.IsPassed => Transform.TryGetAncestor<ScrollViewBase>(out var view) && view.IsScrolledBy(Main == 0 ? Key.Right : Key.Down)
+        && !(Transform.TryGetAncestor<VirtualLayout>(out var around) && around.Transform.IsChildOf(view.Transform));
 
     /// <summary>While the player selects by keys, arrows go from cell to cell, and the list follows. Otherwise the scroll view handles them.</summary>
     public bool ScrollByKey(Key key)
