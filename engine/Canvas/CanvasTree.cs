@@ -114,7 +114,7 @@ public sealed class CanvasTree
         foreach (var batch in batches)
         {
             batch.Items.Clear();
-            batch.Root = null;
+            (batch.Root, batch.Canvas) = (null, null);
             freeBatches.Push(batch);
         }
         batches.Clear();
@@ -158,7 +158,10 @@ public sealed class CanvasTree
             (node.Parent, node.Canvas, node.Group, node.Mask, node.Raycaster) = (above, canvas, group, mask, raycaster);
         }
         if (canvas is not null && (batch is null || canvas.OverrideSorting))
+        {
             batch = NewBatch(batch?.Root ?? canvas, canvas.SortingLayer, canvas.SortingOrder, item.Layer);
+            batch.Canvas = canvas;
+        }
 
         for (var i = 0; i < components.Count; i++)
         {

@@ -78,6 +78,9 @@ internal sealed class DrawNode
 internal sealed class DrawBatch
 {
     public Canvas? Root;
+
+    /// <summary>The canvas whose own sorting began the batch: the root, or one inside it.</summary>
+    public Canvas? Canvas;
     public int SortingLayer;
     public int SortingOrder;
     public int Sequence;

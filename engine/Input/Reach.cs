@@ -10,7 +10,7 @@ internal sealed class Reach(Host host)
     private readonly SceneOrder order = new(host.Part<CanvasTree>());
     private readonly List<Camera> cameras = [];
 
-    /// <summary>Whether an object's canvas is drawn above that of another object, if both have one that shows something.</summary>
+    /// <summary>Whether an object's canvas is drawn above that of another object, if both have one. A part of its screen that is lifted above the rest doesn't count.</summary>
     internal bool IsAbove(Transform item, Transform other)
     {
         var overlays = order.FindOverlays();
@@ -18,10 +18,12 @@ internal sealed class Reach(Host host)
 
         int PlaceOf(Transform part)
         {
-            var at = overlays.Count - 1;
-            while (at >= 0 && !part.IsChildOf(overlays[at].Root!.Transform))
-                at--;
-            return at;
+            for (var at = part; at is not null; at = at.Parent)
+            {
+                if (overlays.FindIndex(x => ReferenceEquals(x.Canvas!.Transform, at)) is >= 0 and var own)
+                    return own;
+            }
+            return -1;
         }
     }
 

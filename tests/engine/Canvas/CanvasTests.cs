@@ -486,6 +486,29 @@ public sealed class CanvasTests : IDisposable
 
     private sealed class WayBack : Component, IWayBack;
 
+    /// <summary>A tutorial lifts a button of the screen above its guide.</summary>
+    [Theory]
+    [InlineData(10, 1)]
+    [InlineData(-10, 0)]
+    public void Keys_reach_what_lies_above_a_screen_though_a_part_of_it_is_lifted_higher(int order, int heard)
+    {
+        Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/><AnswerByEnter isScreen="true"/><Image/>
+              <object size="200 100"><Canvas overrideSorting="true" order="1000"/><GraphicRaycaster/><Image/></object>
+            </object>
+            """);
+        var guide = Open($"""<object fill="parent"><Canvas order="{order}"/><GraphicRaycaster/><Image/></object>""").AddComponent<Listener>();
+        scene.Key(Key.Enter);
+        Assert.Equal(heard, guide.Keys);
+    }
+
+    private sealed class Listener : Component
+    {
+        public int Keys;
+        protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += Hear;
+        private void Hear(KeyInput key) => Keys++;
+    }
+
     [Theory]
     [InlineData("100 100", true)]
     [InlineData("20 20", false)]
