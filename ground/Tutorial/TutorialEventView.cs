@@ -83,9 +83,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     [Inject]
     public void Constructor(PopupFactory popupFactory) => this.popupFactory = popupFactory;
 
-    /// <summary>While the overlay is hidden, the screen below decides.</summary>
-    public override bool PreventGlobalBackInput() =>
-        takesTouches && !IsAside || popupFactory.GetCurrentPopup().Live() is { } below && !ReferenceEquals(below, this) && below.PreventGlobalBackInput();
+    /// <summary>While the overlay is hidden, others decide.</summary>
+    public override bool PreventGlobalBackInput() => takesTouches && !IsAside;
 
     /// <summary>Escape presses a "back" button that the guide points at.</summary>
     public void GoBack()
@@ -320,8 +319,20 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         ShowBackground();
     }
 
-    /// <summary>Another screen, such as a message, covers the button to press, or the button has just gone with its own screen.</summary>
-    private bool IsAside => shade.Target is { IsDestroyed: true } || shade.Target != null
-        && shade.Target!.SceneObject.GetComponentInParent<IVisualCanvasBase>() is { } owner
-        && owner is not IVisualNavigationBar && !ReferenceEquals(owner, popupFactory.GetCurrentPopup());
+    /// <summary>
+    /// Another screen covers the button to press, or the button has just gone with its own screen. A question or message that the guide doesn't point at is
+    /// answered first, also while there is no button, and when it was there before the guide.
+    /// </summary>
+    private bool IsAside
+    {
+        get
+        {
+            if (shade.Target is { IsDestroyed: true })
+                return true;
+            var owner = shade.Target?.SceneObject.GetComponentInParent<IVisualCanvasBase>();
+            var top = popupFactory.GetVisiblePopup<IVisualCanvasBase>(static x => x is not IPassingNote);
+            var isQuestion = top is GenericOneButtonPopupView || !ReferenceEquals(top, popupFactory.GetCurrentPopup());
+            return !ReferenceEquals(top, owner) && (isQuestion || owner is not (null or IVisualNavigationBar));
+        }
+    }
 }

@@ -103,7 +103,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             yield return presenter.StartRoutine(WaitForView(x => x.PopupCreationSettings?.Name == view, command));
 
         Button? button = null;
-        for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async")); waited += presenter.Host.Time.Delta)
+        for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async")); waited += presenter.IsErrorPopup() ? 0 : presenter.Host.Time.Delta)
         {
             button = FindButton(command, name) is { } found && IsReady(command, found) ? found : null;
             yield return null;
