@@ -34,6 +34,14 @@ public sealed partial class DialoguePresenterRunner
         return true;
     }
 
+    /// <summary>The game's screens outlive the story, and get back what it has taken from them.</summary>
+    public void LeaveScreens()
+    {
+        AbandonWaits();
+        foreach (var playback in m_RuntimePlaybackViews.Where(static x => x.Live() is IDialogueTutorialPlaybackBase).ToArray())
+            DisconnectPlayback(playback);
+    }
+
     public void ConnectPlaybacks(IVisualBase? view)
     {
         if (view.Live() is null)
