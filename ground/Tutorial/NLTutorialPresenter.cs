@@ -20,12 +20,18 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     private IAttributionEvents attributionEvents = null!;
     private TutorialRelogin relogin = null!;
 
+    /// <summary>The last screen to which the chapter has led.</summary>
+    private string? place;
+
     /// <summary>Called for each button that the player is to press, with an offset for the pointer.</summary>
     public Action<Button, int, int>? OnButtonHighlighted { get; set; }
     public Action? OnButtonHighlightedEnded { get; set; }
 
     /// <summary>The player didn't want the rest of the chapter.</summary>
     public bool IsSkipped { get; private set; }
+
+    /// <summary>The player has gone home or to the campus from where the chapter is.</summary>
+    public bool IsLeft => place is not null && PopupFactory.GetCurrentPopup()?.PopupCreationSettings?.Name is ("Home" or "Campus") and var here && here != place;
 
     [Inject]
     public void Construct(
@@ -71,6 +77,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     public void ConnectTutorialOnlyPlaybacks(IVisualBase? view)
     {
         Initialize();
+        place = view?.PopupCreationSettings?.Name ?? place;
         foreach (var playback in view.Live()?.SceneObject.GetComponentsInChildren<IDialogueTutorialPlaybackBase>().ToArray() ?? [])
             ConnectPlayback(playback);
     }

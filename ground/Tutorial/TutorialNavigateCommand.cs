@@ -43,6 +43,9 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
     /// <summary>Seconds to wait for a button that doesn't appear before the script goes on.</summary>
     private const float Patience = 6;
 
+    /// <summary>Screens may be on top for a moment while others change.</summary>
+    private const float SecondsUntilGone = 0.6f;
+
     private readonly Dictionary<string, int> networkResponseNames = [];
     private readonly HashSet<string> networkResponseErrored = [];
 
@@ -153,11 +156,11 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
     private static bool IsReady(DialogueCommand command, Button button) =>
         (button.Enabled || !command.ParseBoolForKey("enabled")) && (button.Interactable || !command.ParseBoolForKey("interactable"));
 
-    /// <summary>Waits until a screen is on top. After an error message the script goes on at <c>JumpOnError</c>.</summary>
+    /// <summary>Waits until a screen is on top. After an error message the script goes on at <c>JumpOnError</c>. A player who has left ends a wait without a limit, and the chapter.</summary>
     private IEnumerator WaitForView(Predicate<IVisualCanvasBase> isIt, DialogueCommand command)
     {
         yield return null;
-        var (limit, node) = (command.ParseFloatForKey("ContinueOnTimeout"), command.ValueForKey("JumpOnError"));
+        var (limit, node, gone) = (command.ParseFloatForKey("ContinueOnTimeout"), command.ValueForKey("JumpOnError"), 0f);
         for (var waited = 0f; limit <= 0 || waited <= limit; waited += presenter.Host.Time.Delta)
         {
             if (node is not null && presenter.IsErrorPopup())
@@ -170,6 +173,13 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             if (Popups.GetCurrentPopup().Live() is { } current && isIt(current))
             {
                 presenter.ConnectTutorialOnlyPlaybacks(current);
+                yield break;
+            }
+            // The next screen may still be loading.
+            gone = presenter.IsLeft && !presenter.Host.Part<EventSystem>().Blocks.IsBlocked ? gone + presenter.Host.Time.Delta : 0;
+            if (limit <= 0 && gone > SecondsUntilGone)
+            {
+                presenter.Skip();
                 yield break;
             }
             yield return null;
