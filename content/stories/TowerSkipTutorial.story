@@ -12,7 +12,7 @@ Wes: Another floor. You know how it goes now. #press @tts01
 > WAIT_FOR_BATTLE_READY JumpOnError=Known
 > HIDE_TUT_ACTOR
 > CONTINUE_BY_BUTTON Start
-> WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
+> WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=40 JumpOnError=Known
 > WAIT_BATTLE_INTRO
 > TUT_ACTOR Wes
 Wes: If you can see how it ends, the arrow in the corner takes you there. #press @tts02

@@ -12,7 +12,7 @@ Wes: The tower. Its books are overdue, so it grew upwards to hide them. Win, and
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
 > HIDE_TUT_ACTOR
 > CONTINUE_BY_BUTTON Start
-> WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
+> WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=40 JumpOnError=Climbed
 > VISIBLE false
 > INTERACTABLE false
 > WAIT_FOR_VIEWTYPE ConquestTowerView

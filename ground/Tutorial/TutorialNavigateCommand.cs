@@ -97,13 +97,15 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         yield return task;
     }
 
-    /// <summary>Points at a button until the player presses it, or it is gone.</summary>
+    /// <summary>Points at a button until the player presses it, or it is gone. When it doesn't appear, the script goes on at <c>JumpOnError</c>.</summary>
     private IEnumerator ContinueByButton(DialogueCommand command, string name)
     {
         if (command.ValueForKey("ViewType") is { } type)
             yield return presenter.StartRoutine(WaitForView(x => x.GetType().Name == type, command));
         else if (command.ValueForKey("ViewName") is { } view)
             yield return presenter.StartRoutine(WaitForView(x => x.PopupCreationSettings?.Name == view, command));
+        if (presenter.IsSkipped || presenter.CommandDispatcher.CommandWantsToJump is not null)
+            yield break;
 
         Button? button = null;
         for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async")); waited += presenter.IsErrorPopup() ? 0 : presenter.Host.Time.Delta)
@@ -114,6 +116,8 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         if (button is null)
         {
             LogWarning(Tag, $"Button Not Found! {name}");
+            if (command.ValueForKey("JumpOnError") is { } node)
+                presenter.Jump(node);
             yield break;
         }
 

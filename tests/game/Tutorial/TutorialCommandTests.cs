@@ -135,6 +135,39 @@ public sealed class TutorialCommandTests : IDisposable
         Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));
     }
 
+    /// <summary>Without answers, either the fight can't begin, or there is nobody to challenge.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lesson_about_a_fight_that_never_begins_ends_without_another_word(bool isNobodyThere)
+    {
+        game.Game.Unanswered = isNobodyThere ? nameof(ArenaRequest) : null;
+        game.Scene.Click("ArenaTutorial");
+        if (isNobodyThere)
+            Close();
+        Read("This is where");
+        if (!isNobodyThere)
+        {
+            PointsAt("Challenge");
+            game.Game.Unanswered = nameof(ArenaRequest);
+            game.Scene.Click("Challenge");
+            Close();
+        }
+        game.Until(() =>
+        {
+            Assert.Matches("^($|They would)", Line);
+            return game.Popups.GetCurrentPopup() is TutorialPageView;
+        });
+        Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));
+
+        void Close()
+        {
+            game.Until(() => game.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+            game.Scene.Run(1);
+            game.Scene.Click("Warning/Content/Panel/Confirm");
+        }
+    }
+
     [Fact]
     public void Whoever_skips_a_lesson_gets_back_what_it_had_locked()
     {
