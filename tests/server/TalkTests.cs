@@ -33,6 +33,38 @@ public sealed class TalkTests : IAsyncLifetime
     public void A_text_is_understood_by_what_matters_most_in_it(string text, string occasion) =>
         Assert.Equal(occasion, TalkBook.In("en", new(WorldContent.FindFolder())).Hear(text).Occasion);
 
+    /// <summary>Most questions name two topics.</summary>
+    [Fact]
+    public void A_question_about_the_rules_is_answered_in_each_language()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        (string Language, string Answer, string[] Questions)[] topics =
+        [
+            ("en", "Block", ["How do I block a contact?", "Can I report a friend?"]),
+            ("en", "GoingBack", ["Is there a log for stories?"]),
+            ("en", "Chapters", ["On which floors do chapters open?", "Where do I read stories?"]),
+            ("en", "Tower", ["How do I get past floor 17?", "Why is the tower's enemy so strong?"]),
+            ("en", "Friends", ["How do I add a contact?"]),
+            ("ja", "Block", ["友だちをブロックするには？"]),
+            ("ja", "GoingBack", ["物語の履歴はどこ？"]),
+            ("ja", "Chapters", ["何階で章が開きますか？"]),
+            ("ja", "Tower", ["17階の敵に勝てない、どうすれば？"]),
+            ("ko", "Block", ["친구를 차단하려면 어떻게 해요?"]),
+            ("ko", "GoingBack", ["이야기 기록은 어디 있어요?"]),
+            ("ko", "Chapters", ["몇 층에서 이야기가 열려요?"]),
+            ("ko", "Tower", ["17층에서 막혔어요, 어떻게 해요?"]),
+            ("zh-CN", "Block", ["怎么屏蔽好友？"]),
+            ("zh-CN", "GoingBack", ["故事有记录吗？"]),
+            ("zh-CN", "Chapters", ["第几层开放章节？"]),
+            ("zh-CN", "Tower", ["第17层打不过怎么办？"]),
+            ("zh-TW", "Block", ["怎麼封鎖好友？"]),
+            ("zh-TW", "GoingBack", ["故事有記錄嗎？"]),
+            ("zh-TW", "Chapters", ["第幾層開放章節？"]),
+            ("zh-TW", "Tower", ["第17層打不過怎麼辦？"]),
+        ];
+        Assert.All(topics, x => Assert.All(x.Questions, question => Assert.Equal($"Help.{x.Answer}", TalkBook.In(x.Language, content).Hear(question).Rule?.Entry)));
+    }
+
     [Fact]
     public async Task Asked_whether_they_are_human_they_say_no_at_once_and_to_who_asked()
     {
