@@ -8,6 +8,9 @@ public sealed partial class WarService
 {
     private const int SecondsPerHour = 3600;
 
+    /// <summary>As many wars are a round. Then the first map comes again.</summary>
+    private const int Maps = 4;
+
     public long Now => timeService.NowUTX;
     public bool IsWarOpen => timeService.NowUTX >= WarEntryCountdownUtx;
     public long WarEntryCountdownUtx => jsonInvalidationService.ClientConfig.ClientVersionUTX;
@@ -27,7 +30,7 @@ public sealed partial class WarService
     private long ClosestClusterStart => ClusterSchedule is { Count: > 0 } schedule ? schedule[Math.Max(ClusterPeriod, 0)].StartUTX : 0;
 
     private ClusterConfig? Cluster => player.Cluster is { Length: > 0 } cluster ? clusterService.GetClusterConfig(cluster) : null;
-    private List<WarSchedule>? ClusterSchedule => IsClusterWarAvailable ? jsonInvalidationService.ClientConfig.ClusterWarSchedule : null;
+    private List<WarSchedule>? ClusterSchedule => IsClusterWarAvailable ? ListRound(jsonInvalidationService.ClientConfig.ClusterWarSchedule, ClusterOffset) : null;
     private long ClusterOffset => (Cluster?.DailyActivityTimeOffset ?? 0) * SecondsPerHour;
     private int ClusterPeriod => GetClusterScheduleIndexAt(timeService.NowUTX + ClusterOffset, ClusterSchedule);
 
@@ -35,12 +38,10 @@ public sealed partial class WarService
     public static int GetClusterScheduleIndexAt(long time, List<WarSchedule>? schedule) =>
         schedule is null ? -1 : Enumerable.Range(0, schedule.Count).FirstOrDefault(x => schedule[x].StartUTX <= time && time < schedule[(x + 1) % schedule.Count].StartUTX, -1);
 
+    /// <summary>The war on this map in the present round. Its cats are drawn by its start, so a new round begins for all shards at once.</summary>
     /// <param name="instance">A war between servers has a schedule of its own.</param>
-    public WarSchedule? GetWarSchedule(int map, string? instance = null)
-    {
-        var config = jsonInvalidationService.ClientConfig;
-        return (instance is not null && ClusterUtility.IsCluster(instance) ? config.ClusterWarSchedule : config.WarSchedule)?.ElementAtOrDefault(map);
-    }
+    public WarSchedule? GetWarSchedule(int map, string? instance = null) =>
+        (instance is not null && ClusterUtility.IsCluster(instance) ? ClusterSchedule : ListRound(jsonInvalidationService.ClientConfig.WarSchedule, offset: 0))?.ElementAtOrDefault(map);
 
     /// <param name="instance">Null asks about any war.</param>
     public bool ClusterWarCanParticipate(ClusterWarList? list, string? instance = null) =>
@@ -56,13 +57,21 @@ public sealed partial class WarService
     /// <summary>Start of the shard's war on this map, past or future.</summary>
     public long StartOfWar(int map)
     {
-        if (jsonInvalidationService.ClientConfig.WarSchedule is not { } list || list.ElementAtOrDefault(map) is not { } war)
-            return 0;
         var offset = shardService.GetShardConfig(player.Shard).DeclareTimeOffset * SecondsPerHour;
-        // The list changes for all shards at once, but each begins its wars by its own clock. For some hours, it may be a round behind the list or ahead of it.
-        var round = list.Sum(static x => x.Length) * Constants.SECONDS_IN_DAY;
-        var shift = (long)Math.Floor((Now + offset - list[0].StartUTX) / (double)round) * round;
-        return war.StartUTX - offset + (list[0].StartUTX + shift < WarEntryCountdownUtx ? 0 : shift);
+        return ListRound(jsonInvalidationService.ClientConfig.WarSchedule, offset)?.ElementAtOrDefault(map) is { } war ? war.StartUTX - offset : 0;
+    }
+
+    /// <summary>The wars of the present round, and the first of the next one. The list may be years old, but each war follows the last one without a gap.</summary>
+    /// <param name="offset">Seconds from UTC to the clock by which a round begins.</param>
+    private List<WarSchedule>? ListRound(List<WarSchedule>? list, long offset)
+    {
+        if (list is not [var first, ..])
+            return null;
+        var length = first.Length * Constants.SECONDS_IN_DAY;
+        var start = first.StartUTX + (long)Math.Floor((Now + offset - first.StartUTX) / (double)(Maps * length)) * Maps * length;
+        if (start < WarEntryCountdownUtx)
+            start = first.StartUTX;
+        return [.. Enumerable.Range(0, Maps + 1).Select(x => new WarSchedule { Length = first.Length, StartUTX = start + x * length })];
     }
 
     /// <summary>True if the player has seen this group since the present period began.</summary>

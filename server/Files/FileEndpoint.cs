@@ -33,7 +33,7 @@ internal sealed partial class FileEndpoint(WorldContent content)
             await http.Response.SendFileAsync(file);
     }
 
-    /// <summary>The list of wars changes when they end.</summary>
+    /// <summary>After some years, games need a new list of wars.</summary>
     private Dictionary<string, long> ReadWriteTimes()
     {
         var times = content.ReadWriteTimes();

@@ -9,6 +9,9 @@ public sealed record WarCalendar(WarSchedule First, long Offset)
 {
     public const int Maps = 4;
 
+    /// <summary>Wars between shards in one list, about five years of them: a running game restarts for a new list.</summary>
+    private const int Listed = 32 * Maps;
+
     public long Days => First.Length;
 
     private long Length => First.Length * Constants.SECONDS_IN_DAY;
@@ -22,18 +25,17 @@ public sealed record WarCalendar(WarSchedule First, long Offset)
     /// <summary>Number of the first war in the list that the game gets with this one.</summary>
     public static long FirstListedWith(long period) => period - period % Maps;
 
-    /// <summary>The list for the game. A cluster's list is one longer, since its last entry never counts as running.</summary>
+    /// <summary>The lists for the game, from the present round on. A game keeps its list until the next one is due, and some days longer. The last entry never counts as running.</summary>
     internal static ClientConfig ListWars(WorldContent content, long now)
     {
         var config = CommonUtils.Copy(content.ClientConfig);
         config.WarSchedule = new WarCalendar(config.WarSchedule![0], 0).ListedAt(now, Maps);
-        config.ClusterWarSchedule = new WarCalendar(config.ClusterWarSchedule![0], 0).ListedAt(now, Maps + 1);
+        config.ClusterWarSchedule = new WarCalendar(config.ClusterWarSchedule![0], 0).ListedAt(now, Listed + 2 * Maps);
         return config;
     }
 
-    /// <summary>Changes whenever the list does.</summary>
-    internal static long CountLists(WorldContent content, long now) =>
-        new WarCalendar(content.ClientConfig.WarSchedule![0], 0).PeriodAt(now) / Maps + new WarCalendar(content.ClientConfig.ClusterWarSchedule![0], 0).PeriodAt(now) / Maps;
+    /// <summary>Changes when games need a new list. A shard's own later wars they add by themselves.</summary>
+    internal static long CountLists(WorldContent content, long now) => new WarCalendar(content.ClientConfig.ClusterWarSchedule![0], 0).PeriodAt(now) / Listed;
 
     private List<WarSchedule> ListedAt(long time, int count)
     {

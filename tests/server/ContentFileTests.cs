@@ -65,6 +65,21 @@ public sealed class ContentFileTests
         Assert.All(content.LoginCalendar.Beginners.Concat(content.LoginCalendar.Everybody), x => Assert.Contains(x, content.Packages.Keys));
     }
 
+    /// <summary>A running game restarts for a new list of wars.</summary>
+    [Fact]
+    public void A_list_of_wars_lasts_for_years_and_ends_after_the_next_one_is_there()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        var days = Enumerable.Range(0, 7300).Select(static x => new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero).AddDays(x).ToUnixTimeSeconds()).ToLookup(x => WarCalendar.CountLists(content, x));
+        Assert.InRange(days.Count, 2, 5);
+        foreach (var day in days.SelectMany(static x => x.Where((_, i) => i % 30 == 0)))
+        {
+            var list = WarCalendar.ListWars(content, day).ClusterWarSchedule!;
+            Assert.True(list[0].StartUTX <= Math.Max(day, content.ClientConfig.ClusterWarSchedule![0].StartUTX));
+            Assert.True(list[^1].StartUTX > days[WarCalendar.CountLists(content, day)].Max() + 7 * Constants.SECONDS_IN_DAY);
+        }
+    }
+
     private static async Task<string> ReadAsync(TestWorld world, string file)
     {
         using var answer = await world.GetAsync($"content/{file}");

@@ -36,6 +36,14 @@ public sealed class WarScreenTests : IDisposable
         played.Get<JsonInvalidationService>().ClientConfig.WarSchedule!.ForEach(static x => x.StartUTX += 84 * Constants.SECONDS_IN_DAY);
         Assert.Equal([new(2026, 3, 30, 7, 0, 0), new(2026, 3, 29, 22, 0, 0), new(2026, 3, 2, 13, 0, 0)], Starts());
 
+        // A list that has ended long ago still leads to the next draw, also on the day after which it has nothing.
+        played.Get<JsonInvalidationService>().ClientConfig.ClusterWarSchedule = [.. Enumerable.Range(0, 5).Select(static x => new WarSchedule { Length = 14, StartUTX = 1767596400 + x * 14 * Constants.SECONDS_IN_DAY })];
+        foreach (var day in new DateTime[] { new(2026, 3, 2, 8, 0, 0), new(2027, 2, 1, 8, 0, 0) })
+        {
+            clock.Set(day);
+            Assert.Equal(day.AddDays(14).AddHours(-1), CommonUtils.DateTimeFromUTX(played.Get<WarService>().ClusterNextRefreshUtx));
+        }
+
         IEnumerable<DateTime> Starts() => new[] { 0, 9, -6 }.Select(x =>
         {
             played.Get<ShardService>().GetShardConfig(1).DeclareTimeOffset = x;
