@@ -15,8 +15,8 @@ public sealed partial class MissionService
     private readonly Dictionary<string, long> alreadyNotified = [];
     private readonly LatestTask notification = new();
 
-    /// <summary>The counts at the last toast, or at the start. Goals that they had reached are no news.</summary>
-    private (Dictionary<DailyMissionTask, int> Dailies, Dictionary<LifetimeMissionTask, long> Lifetimes) counted = ([], []);
+    /// <summary>The counts at the last toast, or at the start. Lifetime goals that they had reached are no news.</summary>
+    private Dictionary<LifetimeMissionTask, long> counted = [];
 
     /// <summary>Counts that rose since the last toast.</summary>
     public HashSet<DailyMissionTask> DailiesProgressChanged { get; } = [];
@@ -57,13 +57,13 @@ public sealed partial class MissionService
         var isToasted = false;
         foreach (var mission in DailyMissions ?? [])
         {
-            if (DailiesProgressChanged.Remove(mission.Task) && mission.Goal > counted.Dailies.GetValueOrDefault(mission.Task) && IsClaimable(mission))
+            if (DailiesProgressChanged.Remove(mission.Task) && IsClaimable(mission))
                 Tell("Daily", mission.Name, mission.Description);
         }
         foreach (var task in LifetimeProgressChanged)
         {
             // The count may have passed several goals at once; the toast names the highest.
-            if (fastLifetimeLookup.GetValueOrDefault(task)?.FindLast(x => x.Goal > counted.Lifetimes.GetValueOrDefault(task) && IsClaimable(x)) is { } mission)
+            if (fastLifetimeLookup.GetValueOrDefault(task)?.FindLast(x => x.Goal > counted.GetValueOrDefault(task) && IsClaimable(x)) is { } mission)
                 Tell("Lifetime", mission.Name, mission.Description);
         }
         LifetimeProgressChanged.Clear();
@@ -84,7 +84,7 @@ public sealed partial class MissionService
         }
     }
 
-    private void NoteCounts() => counted = (new(MissionsClient?.DailiesProgress ?? []), new(MissionsClient?.LifetimeProgress ?? []));
+    private void NoteCounts() => counted = new(MissionsClient?.LifetimeProgress ?? []);
 
     private async Task DelayedNotificationsForTrackedChanges(CancellationToken quiet)
     {

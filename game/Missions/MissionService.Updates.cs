@@ -89,7 +89,7 @@ public sealed partial class MissionService
         {
             IncidentaledMissions = news;
             if (IsPast(known.NextDaily))
-                (known.DailiesClaimed, known.DailiesProgress, counted.Dailies) = ([], [], []);
+                (known.DailiesClaimed, known.DailiesProgress) = ([], []);
             if (IsPast(known.NextIAPReset))
                 (known.LimitedClaimed, known.LimitedProgress) = ([], []);
             (known.DailiesClaimed ??= []).UnionWith(news.DailiesClaimed ?? []);

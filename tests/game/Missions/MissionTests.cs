@@ -121,6 +121,25 @@ public sealed class MissionTests
         }
     }
 
+    /// <summary>Whoever starts the game in the evening is reminded of what waits, once.</summary>
+    [Fact]
+    public void A_daily_task_that_was_finished_before_the_start_is_told_when_its_count_rises()
+    {
+        using var played = new PlayedScreen("Home");
+        var (missions, told) = (played.Get<MissionService>(), new List<string?>());
+        played.Until(() => missions.IsLoaded);
+        played.Scene.Run(3);
+        played.Get<IMessenger>().Register<MissionClaimedMessage>(this, (_, x) => told.Add(x.Message));
+        var waiting = missions.DailyMissions!.First(missions.IsClaimable);
+        for (var more = 1; more <= 2; more++)
+        {
+            var progress = new Dictionary<DailyMissionTask, int> { [waiting.Task] = missions.MissionsClient!.DailiesProgress![waiting.Task] + 1 };
+            missions.OnIncidental(new PackageResponse { Incidentals = new() { Missions = new() { DailiesProgress = progress } } });
+            played.Scene.Run(3);
+        }
+        Assert.Equal([waiting.Name], told);
+    }
+
     [Fact]
     public void Bars_fit_their_numbers_also_above_a_last_line_that_is_half_full()
     {
