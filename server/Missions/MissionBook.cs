@@ -50,6 +50,17 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public long NextWeek => content.NextDayOn(player.ProfileSeen.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
+    /// <summary>When the daily missions change: tomorrow, or at the end of today's last raids, if the player hasn't fought in one.</summary>
+    public long NextList
+    {
+        get
+        {
+            var tomorrow = content.NextDayOn(player.ProfileSeen.Shard, player.Now);
+            var raidsEnd = tomorrow - Constants.SECONDS_IN_DAY + RaidHours.SecondStart + RaidHours.Duration;
+            return raidsEnd > player.Now && Count(DailyMissionTask.RaidBattleOnce) == 0 ? raidsEnd : tomorrow;
+        }
+    }
+
     /// <summary>Leaves out missions that the player can't do yet, or no longer today.</summary>
     public bool IsOpen(DailyMissionClient mission) => mission.Task switch
     {

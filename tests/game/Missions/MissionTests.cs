@@ -140,6 +140,21 @@ public sealed class MissionTests
         Assert.Equal([waiting.Name], told);
     }
 
+    /// <summary>Camps open on floor 17.</summary>
+    [Fact]
+    public void A_list_of_tasks_is_out_of_date_once_the_way_to_the_camp_is_won()
+    {
+        using var rig = new PlayedScreen("Home");
+        var (missions, lists) = (rig.Get<MissionService>(), rig.Get<NetworkCacheTimestampService>());
+        rig.Until(() => missions.IsLoaded);
+        Reach(CampusUtils.FIRST_CAMP_FLOOR - 1);
+        Assert.True(lists.CacheValid(NetworkCacheUtility.MissionsRequest));
+        Reach(CampusUtils.FIRST_CAMP_FLOOR);
+        Assert.False(lists.CacheValid(NetworkCacheUtility.MissionsRequest));
+
+        void Reach(long floor) => missions.Receive(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.BeatTowerStage] = floor } });
+    }
+
     [Fact]
     public void Bars_fit_their_numbers_also_above_a_last_line_that_is_half_full()
     {
