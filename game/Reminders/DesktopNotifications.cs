@@ -2,6 +2,7 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
 using Brindle;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -21,7 +22,9 @@ public sealed class DesktopNotifications(ILogger logger) : IDesktopNotifications
     {
         if (!OperatingSystem.IsLinux() || string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DBUS_SESSION_BUS_ADDRESS")))
             return false;
-        return await RunAsync("notify-send", "--app-name=Nightlore", $"--expire-time={ShownMilliseconds}", "--", title, body)
+        // Desktops read a body's markup, but not a title's. notify-send also reads signs such as \074 in it.
+        body = TextMarkup.Escape(body);
+        return await RunAsync("notify-send", "--app-name=Nightlore", $"--expire-time={ShownMilliseconds}", "--", title, body.Replace("\\", "\\\\", StringComparison.Ordinal))
             || await RunAsync(
                 "gdbus", "call", "--session", "--dest", "org.freedesktop.Notifications", "--object-path", "/org/freedesktop/Notifications",
                 "--method", "org.freedesktop.Notifications.Notify", "--", Quoted("Nightlore"), "uint32 0", Quoted(""), Quoted(title), Quoted(body),
