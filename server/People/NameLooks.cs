@@ -24,7 +24,10 @@ internal static class NameLooks
     private static readonly string[] harmless = ["エセックス", "サセックス", "ミドルセックス", "土人形", "非人間", "大麻生"];
 
     /// <summary>Names that would look official.</summary>
-    private static readonly HashSet<string> reserved = [.. new[] { ChatConstants.SYSTEM_SOURCE, "Nightlore", "Moderator", "システム", "시스템", "系统", "系統" }.Select(Of)];
+    private static readonly HashSet<string> reserved =
+    [
+        .. new[] { ChatConstants.SYSTEM_SOURCE, "Nightlore", "Moderator", "The Academy", "システム", "시스템", "系统", "系統", "学院", "學院", "학원" }.Select(Of),
+    ];
 
     private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
 

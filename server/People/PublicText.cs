@@ -118,9 +118,12 @@ internal static partial class PublicText
         UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
         or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned or UnicodeCategory.Surrogate;
 
-    /// <summary>Letters, symbols and marks by their category, and yet nothing to see: the fillers of Korean and Khmer, braille without dots, joiners.</summary>
-    private static bool IsBlank(Rune letter) => letter.Value is 0x034F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or >= 0x180B and <= 0x180F or 0x2800 or 0x3164 or 0xFFA0
-        or >= 0xFE00 and <= 0xFE0D or >= 0xE0100 and <= 0xE01EF;
+    /// <summary>
+    /// Letters, symbols and marks by their category, and yet nothing to see: the fillers of Korean, Khmer, Khitan and hieroglyphs, braille without dots,
+    /// a note without a head, joiners, and the place of a picture.
+    /// </summary>
+    private static bool IsBlank(Rune letter) => letter.Value is 0x034F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or >= 0x180B and <= 0x180F or 0x2800 or 0x3164 or 0xFFA0 or 0xFFFC
+        or 0x13441 or 0x13442 or 0x16FE4 or 0x1D159 or >= 0xFE00 and <= 0xFE0D or >= 0xE0100 and <= 0xE01EF;
 
     /// <summary>At most one empty line in a row, and no more lines than there is room for: the rest goes on in the last one.</summary>
     private static string Fold(string text, int most)

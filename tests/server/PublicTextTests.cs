@@ -26,6 +26,8 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("Wr\ufe0fen", "InvalidNameBadChar")]
     [InlineData("W\u0301\u0301\u0301\u0301\u0301ren", "InvalidNameBadChar")]
     [InlineData("Wren\nOwl", "InvalidNameBadChar")]
+    [InlineData("Wren Vale\ufffc", "InvalidNameBadChar")]
+    [InlineData("Sys\ufffctem", "InvalidNameBadChar")]
     [InlineData("Sir-Moron!", "InvalidName")]
     [InlineData("lamp2meen34x", "RestoreCodeTold")]
     [InlineData("ｌａｍｐ２ｍｅｅｎ３４ｘ", "RestoreCodeTold")]
@@ -37,8 +39,17 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("3개년 계획", "3개년 계획")]
     [InlineData("System 2", "InvalidName")]
     [InlineData("Nіghtlоre Team", "InvalidName")]
+    [InlineData("The Academy", "InvalidName")]
+    [InlineData("學院 1", "InvalidName")]
+    [InlineData("Academic", "Academic")]
     [InlineData("Nightly", "Nightly")]
     public void A_name_is_taken_as_it_is_or_refused(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.PlayerName));
+
+    [Theory]
+    [InlineData("学院")]
+    [InlineData("학원")]
+    [InlineData("System")]
+    public void No_house_looks_official(string typed) => Assert.Equal("InvalidName", Check(typed, Writing.HouseName));
 
     [Theory]
     [InlineData(" The lamp\u200b knew.\r\n", "The lamp knew.")]
