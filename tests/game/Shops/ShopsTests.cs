@@ -381,9 +381,13 @@ public sealed class ShopsTests : IDisposable
             ["Specials?FlowerStall"] = GoodsOf("FlowerStall"),
             ["Specials?PatientEgg"] = GoodsOf("EggExchange"),
         };
-        Assert.DoesNotContain(
-            played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels().SelectMany(static x => x.Locations!.Select(y => (x.Name, y.Popup))),
-            x => places.GetValueOrDefault(x.Popup)?.Contains(x.Name) == false);
+        var locations = played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels().SelectMany(static x => x.Locations!.Select(y => (x.Name, y.Popup))).ToHashSet();
+        Assert.DoesNotContain(locations, x => places.GetValueOrDefault(x.Popup)?.Contains(x.Name) == false);
+
+        // All that a day on the campus brings leads there.
+        var day = Constants.SECONDS_IN_DAY;
+        played.Game.Await(played.Game.World.DoAsync(x => rewards.Add(ClientCampus.AdvanceTime(day, day, 80, new(), x.Content.Campus, null, null, false, false, new() { [DayOfWeek.Tuesday] = day }, 0, null).Payout!)));
+        Assert.All(NamesIn(rewards[^1]), x => Assert.Contains((x!, "Campus"), locations));
 
         // Something far down on the first tab, something on another tab, and two accessories of another rarity than the forge shows first.
         foreach (var (thing, place) in new[] { ("MainGachaTicket", "1 Place"), ("ArcaneLight", "0 Place"), ("RuneRing", "0 Place"), ("RuneNeck", "0 Place") })
