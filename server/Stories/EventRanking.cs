@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -47,12 +48,17 @@ internal sealed class EventRanking
 
     private static string ListOf(int shard, long start) => Standings.In(shard, Standing.Event, $"{start}");
 
-    /// <summary>Keeps this week's list, and last week's for all who haven't been told yet how it ended.</summary>
+    /// <summary>
+    /// Keeps this week's list, and last week's for all who haven't been told yet how it ended. After a change of the clock, the true ones may be later or much earlier,
+    /// so the latest two always stay.
+    /// </summary>
     private static void ForgetOthers(int shard, long start, World world)
     {
-        string[] kept = [ListOf(shard, start), ListOf(shard, start - 7 * Constants.SECONDS_IN_DAY)];
-        foreach (var list in world.ListsFrom($"{Standings.In(shard, Standing.Event)} ").Except(kept))
+        var beginning = $"{Standings.In(shard, Standing.Event)} ";
+        var starts = world.ListsFrom(beginning).Select(x => long.Parse(x[beginning.Length..], CultureInfo.InvariantCulture)).Append(start).Distinct().OrderDescending();
+        foreach (var old in starts.Skip(2).Where(x => x < start - 7 * Constants.SECONDS_IN_DAY))
         {
+            var list = ListOf(shard, old);
             foreach (var place in world.Top(list, int.MaxValue))
                 world.Leave(list, place.Member);
         }

@@ -97,6 +97,32 @@ public sealed class EventTests
         await OpenTableAsync();
         Assert.Equal(2, (await LookAsync()).Lists);
 
+        // A clock that is wrong for an hour doesn't cost this week's ranking.
+        await early.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = 1 });
+        var points = await PointsAsync();
+        Assert.NotEqual(0, points);
+        foreach (var days in new[] { -7, 364 })
+        {
+            time.Pass(hours: days * 24);
+            await early.LoginAsync();
+            await OpenTableAsync();
+            time.Pass(hours: -days * 24);
+            await early.LoginAsync();
+            Assert.Equal(points, await PointsAsync());
+        }
+
+        async Task<long> PointsAsync()
+        {
+            await OpenTableAsync();
+            var seen = 0L;
+            await world.Server.DoAsync(x =>
+            {
+                x.Enter(early.Uid);
+                seen = x.World.ValueIn(Standings.In(1, Standing.Event, $"{EventRun.Of(x.Player, x).Start}"), early.Uid) ?? 0;
+            });
+            return seen;
+        }
+
         Task OpenTableAsync() => early.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true });
 
         async Task<(int Place, int Lists)> LookAsync()
