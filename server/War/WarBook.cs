@@ -77,7 +77,10 @@ public sealed class WarPerson
     /// <summary>True if the player was online in the last days.</summary>
     public bool IsAround { get; set; }
 
-    /// <summary>The house whose castles pay tonight: where the player lived this morning or has moved in since. Empty for none; older wars don't have it.</summary>
+    /// <summary>
+    /// The house whose castles pay tonight: where the player lived this morning, or has moved in since without having given orders for another one in this war.
+    /// Empty for none; older wars don't have it.
+    /// </summary>
     public string? Home { get; set; }
 
     /// <summary>The house for which the player has given orders in this war.</summary>
