@@ -226,7 +226,9 @@ public sealed partial class NetworkCacheTimestampService(
 
     private bool IsPausing(string identifier) => pauses.TryGetValue(identifier, out var pause) && host.Time.Seconds < pause.Until;
 
-    /// <summary>After each failure in a row the next try waits twice as long.</summary>
+    /// <summary>
+    /// After each failure in a row the next try waits twice as long, and so it does while answers arrive out of date: this device's clock is ahead of the server's.
+    /// </summary>
     private async Task FetchInBackgroundAsync(string identifier, Func<Task> refresh)
     {
         var version = GetCacheVersion(identifier);
@@ -236,7 +238,7 @@ public sealed partial class NetworkCacheTimestampService(
         }
         finally
         {
-            if (GetCacheVersion(identifier) != version)
+            if (GetCacheVersion(identifier) != version && CacheValid(identifier))
             {
                 pauses.Remove(identifier);
             }

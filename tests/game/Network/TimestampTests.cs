@@ -80,6 +80,33 @@ public sealed class TimestampTests : IDisposable
     }
 
     [Fact]
+    public void A_list_whose_first_answer_was_a_refusal_is_asked_for_again()
+    {
+        isRefused = true;
+        var heard = 0;
+        rig.Timestamps.AddListener<BannersRequest, BannersResponse>(banners, _ => heard++, doRequest: true);
+        rig.Step();
+        isRefused = false;
+        RunTicking(5);
+        Assert.Equal((2, 1), (Sent, heard));
+    }
+
+    [Fact]
+    public void Answers_that_arrive_out_of_date_are_asked_for_ever_more_rarely()
+    {
+        lifetime = -3 * 3600;
+        rig.Timestamps.AddListener<BannersRequest, BannersResponse>(banners, static _ => { }, doRequest: true);
+        RunTicking(120);
+        Assert.InRange(Sent, 4, 8);
+        Assert.True(rig.Timestamps.TryGetTimestamp(banners, out var told));
+        Assert.InRange(told, rig.Clock.Seconds + lifetime - 120, rig.Clock.Seconds + lifetime);
+
+        lifetime = 100;
+        RunTicking(130);
+        Assert.True(rig.Timestamps.CacheValid(banners));
+    }
+
+    [Fact]
     public void Without_a_time_of_its_own_a_list_stays_six_hours_unless_it_is_thrown_away()
     {
         lifetime = 0;
