@@ -13,12 +13,17 @@ public sealed partial class NetworkService
     /// <summary>
     /// Logs the player in, or in again when there is a session already. Calls made meanwhile get the same answer.
     /// After a first login the caller handles the answer; if a session can't be renewed, the player sees a message, and the game restarts.
+    /// With <see cref="ResponseHandling.None"/>, as at a new day, a renewal that may work later fails without a word, and the old session goes on.
     /// </summary>
-    /// <returns>After a renewal that failed, nothing.</returns>
+    /// <returns>After a renewal that failed, nothing, or an error if the old session goes on.</returns>
     public async Task<LoginResponse?> LoginAsync(LoginRequest? request = null, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null)
     {
-        if (ReloginTask is { } running)
-            return await running;
+        while (ReloginTask is { } running)
+        {
+            var answer = await running;
+            if (answer is not { IsErroredOrMaintenance: true })
+                return answer;
+        }
         if (string.IsNullOrEmpty(Session))
             return await LoginFirstAsync(request, customize);
 
@@ -78,8 +83,18 @@ public sealed partial class NetworkService
         request ??= await CreateLoginRequestAsync();
         var builder = new RequestBuilder<LoginRequest>(this, request, ResponseHandling.BlockInput, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
         customize?.Invoke(builder);
+        var isSilent = builder.CustomResponseHandling == ResponseHandling.None;
         builder.ResponseHandling(ResponseHandling.BlockInput);
+        // A device that has just woken may have no connection yet. Nobody is kept from playing for that.
+        if (isSilent && !await IsWorldThereAsync())
+            return new() { UnhandeledError = WebAnswer.NotReachable };
+
+        // The player may be in the middle of a word, and the block takes the keyboard away.
+        var events = host.Part<EventSystem>();
+        var selected = events.Selected;
         var response = await builder.InternalRunRequestAsync<LoginResponse>();
+        if (selected.Live() is not null)
+            events.Selected ??= selected;
 
         switch (response.Outcome(timeService.NowUTX))
         {
@@ -95,6 +110,8 @@ public sealed partial class NetworkService
             case LoginOutcome.CredentialRefused:
                 await ShowNetworkErrorAsync(response!);
                 break;
+            case LoginOutcome.Failed when isSilent:
+                return new() { UnhandeledError = response?.UnhandeledError ?? NobodyLoggedIn };
             case LoginOutcome.Failed:
                 await ShowGenericNetworkErrorAsync(GenericNetworkErrors.Session_Not_Established);
                 break;

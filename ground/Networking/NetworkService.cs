@@ -252,6 +252,9 @@ public sealed partial class NetworkService : INetworkService
         {
             if (!await WaitForReloginAsync(request))
                 return null;
+            // The renewal has failed without a word: the old session goes on, and its answer counts.
+            if (request.Session == Session)
+                break;
             response = await RunRequestAsync<REQ, RES>(request, call);
         }
         if (response is null)
@@ -280,12 +283,12 @@ public sealed partial class NetworkService : INetworkService
         return Complete(request, response, callback);
     }
 
-    /// <summary>False when there is no session afterwards either.</summary>
+    /// <summary>False when the game restarts, because there is no session any more.</summary>
     private async Task<bool> WaitForReloginAsync(GameRequest request)
     {
         while (ReloginTask is { } login && NeedsSession(request))
         {
-            if (await login is not { IsErroredOrMaintenance: false })
+            if (await login is null)
                 return false;
         }
         return true;
