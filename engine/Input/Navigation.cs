@@ -259,8 +259,8 @@ internal static class Navigation
         {
             if (mayWait)
                 return null;
-            // A list may still scroll to it.
-            if (FindRow(former.Transform, isOfLongList: false) is null)
+            // A list may still scroll to it, unless it was only a sign.
+            if (former.GetComponent<Selectable>() is null || FindRow(former.Transform, isOfLongList: false) is null)
                 former = null;
         }
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
