@@ -62,7 +62,7 @@ public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
     {
         await Wait.Frames(1);
         var above = popups.GetCurrentPopup()?.PopupCreationSettings?.Name;
-        if (ViewModel.Locations.Exists(x => x.Popup == above))
+        if (ViewModel.Locations.Exists(x => x.Popup.Split('?')[0] == above))
             popups.CloseThisPopup(this);
     }
 }

@@ -284,6 +284,17 @@ public sealed class SpecialsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void A_list_of_places_closes_below_a_special_that_was_opened_from_it()
+    {
+        FindItemView.Show("Flower", 1, played.Popups);
+        Scene.Run(1);
+        Scene.Click("0 Place");
+        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        Scene.Run(1);
+        Assert.Null(played.Popups.FindTopPopup<FindItemView>());
+    }
+
     /// <summary>Without enough stones a message appears, and no request is sent.</summary>
     [Fact]
     public void What_costs_too_much_is_not_asked_for()
