@@ -35,6 +35,8 @@ public sealed class RankingTests
         var (scene, model) = (played.Scene, played.Top<CharactersRanking>().ViewModel);
         played.Until(() => model.People.Count > 5);
         scene.Run(0.5);
+        played.SavePicture("ranking-character");
+        Assert.Equal((0, false, model.HasOwn), (model.Delta, scene.Has("own/Up"), scene.Has("own/Level")));
         foreach (var (place, row) in new[] { ("Step1/Number", model.Ranking![0]), ("0 Strongest/Score", model.People[0]) })
         {
             scene.Click(place);
