@@ -100,7 +100,7 @@ public sealed class AccessoryTransferSelectionView : TransferSelectionView<Acces
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.CurrentDetails = GetUserObjectOrDefault<AccessoryInstanceDetails>(userObjects, 0);
-        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 1) ?? [], userObjects?.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails>);
+        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 1) ?? [], userObjects?.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails>, ViewModel.CurrentDetails?.TypeName);
         OnSwap = userObjects?.ElementAtOrDefault(3) as Action<TransferEquipmentMessage>;
     }
 }

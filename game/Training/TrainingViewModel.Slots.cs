@@ -23,8 +23,15 @@ public sealed partial class TrainingViewModel
     {
         if (AccessoryIn(slot, details) is { } worn && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
             return;
-        if (CanTrain && details is not null)
-            GenericAccessorySelectView.Show(popupFactory, AccessoriesToChoose(slot), slot == EquipRules.Main ? OnSelectMainAccessory : slot == EquipRules.Perfume ? OnSelectSubAccessoryPerfume : OnSelectSubAccessoryBroche);
+        if (!CanTrain || details is null)
+            return;
+        var (kind, select) = slot switch
+        {
+            EquipRules.Main => (details.Monster.MainTypeName, (Action<AccessoryInstanceDetails>)OnSelectMainAccessory),
+            EquipRules.Perfume => (nameof(SubAccessoryType.Perf), OnSelectSubAccessoryPerfume),
+            _ => (nameof(SubAccessoryType.Broc), OnSelectSubAccessoryBroche),
+        };
+        GenericAccessorySelectView.Show(popupFactory, AccessoriesToChoose(slot), select, kind);
     }
 
     [RelayCommand(CanExecute = nameof(HasUseForSpirit))]

@@ -22,13 +22,7 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
     public string ImageThumbnailAddress => Model!.SpriteThumbnailAddress(IsEvolved);
     public string ImageAddress => Model!.SpriteFullSizeAddress(IsEvolved);
 
-    /// <summary>The name of the kind's sign in the theme.</summary>
-    public string Sign => TypeName switch
-    {
-        nameof(SubAccessoryType.Perf) => "perfume",
-        nameof(SubAccessoryType.Broc) => "star",
-        var main => main.ToLowerInvariant(),
-    };
+    public string Sign => SignOf(TypeName);
 
     public string EmptyAccessoryThumbnailAddress => "no-" + TypeName.ToLowerInvariant();
     public bool IsCommon => Rarity < AccessoryRarity.R;
@@ -55,6 +49,14 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
     public override bool CanTransferResearchInto => IsUpgradableType && base.CanTransferResearchInto;
     public override bool CanTransferPeculiarityInto => IsUpgradableType && base.CanTransferPeculiarityInto;
     public override bool HasThingsToTransfer => IsUpgradableType && base.HasThingsToTransfer;
+
+    /// <summary>The name of the kind's sign in the theme.</summary>
+    public static string SignOf(string typeName) => typeName switch
+    {
+        nameof(SubAccessoryType.Perf) => "perfume",
+        nameof(SubAccessoryType.Broc) => "star",
+        var main => main.ToLowerInvariant(),
+    };
 
     public static bool CanEquipDefault(MonsterInstance character, AccessoryInstance accessory, int playerRank, IBattleStatPresetProvider presets) =>
         accessory.Accessory!.Type == character.Monster!.AccessoryType && CanWear(playerRank, accessory.GetStatPreset(presets).Level);

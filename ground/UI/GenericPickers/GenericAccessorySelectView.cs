@@ -10,8 +10,11 @@ namespace Nightlore;
 public partial class GenericAccessorySelectViewModel(PlayerProfile player, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf), nameof(HasKind), nameof(KindKey), nameof(KindSign))]
+    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf), nameof(HasKind), nameof(KindKey), nameof(KindSign), nameof(KindPicture))]
     private ListModel<AccessoryInstanceDetails> accessories = [];
+
+    /// <summary>The kind of the place that they are for, which is known even if there are none.</summary>
+    private string? kindOfPlace;
 
     public int PlayerRank => player.Rank;
 
@@ -24,17 +27,21 @@ public partial class GenericAccessorySelectViewModel(PlayerProfile player, IMode
     public bool HasBroc => Has(nameof(SubAccessoryType.Broc));
 
     /// <summary>Whether all are of one kind, as for one place.</summary>
-    public bool HasKind => Accessories.Select(static x => x.TypeName).Distinct().Count() == 1;
-    public string KindKey => HasKind ? Accessories[0].TypeNameKey : "";
-    public string KindSign => HasKind ? Accessories[0].Sign : "";
+    public bool HasKind => KindKey.Length > 0;
+    public string KindKey => kindOfPlace ?? (Accessories.Select(static x => x.TypeName).Distinct().ToArray() is [var only] ? only : "");
+    public string KindSign => HasKind ? AccessoryInstanceDetails.SignOf(KindKey) : "";
+
+    /// <summary>Stands for those that aren't there.</summary>
+    public string KindPicture => "Dragon" + (HasKind ? KindKey : nameof(AccessoryType.Ring));
 
     /// <summary>Pieces of the same set that the wearer would have on.</summary>
     public int SetCount => SelectedDetails is { Mi: not null } piece ? piece.SetCount(cacheProvider) : 0;
 
     protected override IReadOnlyList<AccessoryInstanceDetails> Rows => Accessories;
 
-    public void Initialize(IEnumerable<AccessoryInstanceDetails> rows, Action<AccessoryInstanceDetails>? selected)
+    public void Initialize(IEnumerable<AccessoryInstanceDetails> rows, Action<AccessoryInstanceDetails>? selected, string? kind = null)
     {
+        kindOfPlace = kind;
         Accessories = new([.. rows.OrderByDescending(static x => x.Level).ThenByDescending(static x => x.Rarity)]);
         OnSelect = selected;
     }
@@ -51,12 +58,12 @@ public partial class GenericAccessorySelectViewModel(PlayerProfile player, IMode
     private bool Has(string type) => Accessories.Any(x => x.TypeName == type);
 }
 
-/// <remarks>User objects: the accessories, and what to do with the chosen one.</remarks>
+/// <remarks>User objects: the accessories, what to do with the chosen one, and the kind of the place that they are for.</remarks>
 public sealed class GenericAccessorySelectView : TwoStepSelectView<GenericAccessorySelectViewModel, AccessoryInstanceDetails>
 {
-    public static void Show(IPopupFactory popupFactory, ListModel<AccessoryInstanceDetails> accessories, Action<AccessoryInstanceDetails> selected) =>
-        popupFactory.ShowPopupOnTopAsync<GenericAccessorySelectView>(accessories, selected).Forget();
+    public static void Show(IPopupFactory popupFactory, ListModel<AccessoryInstanceDetails> accessories, Action<AccessoryInstanceDetails> selected, string? kind = null) =>
+        popupFactory.ShowPopupOnTopAsync<GenericAccessorySelectView>(accessories, selected, kind).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
-        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 0) ?? [], (Action<AccessoryInstanceDetails>?)userObjects![1]);
+        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 0) ?? [], (Action<AccessoryInstanceDetails>?)userObjects![1], GetUserStringOrDefault(userObjects, 2));
 }
