@@ -201,6 +201,7 @@ public partial class ArenaViewModel(
 
             dataDirty = true;
             IsNewestStanding(fight.Answer);
+            ShowTries();
             var over = fight.Replay is { } replay
                 ? await OpenBattleAsync(replay, fight)
                 : popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaOpponentNoPlatoon", waitForClose: true);

@@ -163,6 +163,26 @@ public sealed class ArenaTests : IDisposable
     }
 
     [Fact]
+    public void A_fight_costs_its_try_also_if_the_list_can_not_be_had_afterwards()
+    {
+        using var played = new PlayedScreen("Arena");
+        var arena = played.Top<ArenaView>().ViewModel;
+        played.Until(() => arena.Opponents.Count > 0);
+        var (tries, asked) = (arena.ArenaCurrency!.Amount, 0);
+        played.Game.Trouble = (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith(nameof(ArenaRequest), StringComparison.Ordinal) || asked++ == 0)
+                return next();
+            http.Response.StatusCode = 500;
+            return Task.CompletedTask;
+        };
+        arena.DoChallengeAsync(arena.Opponents[^1].Uid).Forget();
+        played.Until(() => asked > 0 && played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        played.Scene.Run(1);
+        Assert.Equal((tries - 1, true), (arena.ArenaCurrency.Amount, asked > 1));
+    }
+
+    [Fact]
     public void Whoever_stays_over_night_sees_the_next_prizes()
     {
         var clock = new ManualClock();
