@@ -59,15 +59,18 @@ public sealed class TutorialShade : Graphic, IPointerClick
         beside?.Dispose();
     }
 
-    /// <summary>Enter and Space read on, or press the button.</summary>
+    /// <summary>Enter and Space read on, or press the button. Arrows do nothing, since "Skip" is all that they could reach.</summary>
     private void OnKey(KeyInput key)
     {
-        if (key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || SceneObject.GetComponentInParent<CanvasGroup>() is { BlocksRaycasts: false })
+        if (SceneObject.GetComponentInParent<CanvasGroup>() is { BlocksRaycasts: false })
             return;
-        if (Target == null)
-            Tapped?.Invoke(null);
-        else
-            PressTarget();
+        switch (key)
+        {
+            case { Key: Key.Left or Key.Right or Key.Up or Key.Down }: break;
+            case { IsRepeat: false, Key: Key.Enter or Key.Space } when Target == null: Tapped?.Invoke(null); break;
+            case { IsRepeat: false, Key: Key.Enter or Key.Space }: PressTarget(); break;
+            default: return;
+        }
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 

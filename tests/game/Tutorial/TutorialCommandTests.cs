@@ -101,6 +101,13 @@ public sealed class TutorialCommandTests : IDisposable
     public void Somebody_is_shown_the_arena_and_the_fight_waits_for_the_explanation()
     {
         game.Scene.Click("ArenaTutorial");
+        game.Until(() => Line.StartsWith("This is where"));
+        var events = game.Game.Host.Part<EventSystem>();
+        game.Scene.Key(Key.Down);
+        Assert.Null(events.Selected);
+        game.Scene.Key(Key.Tab);
+        Assert.Equal("Skip", events.Selected?.Name);
+        events.Selected = null;
         Read("This is where");
         PointsAt("Challenge");
         var commands = game.Scene.Find<TutorialPlayback>("TutorialEvent").Presenter!.CommandDispatcher;
