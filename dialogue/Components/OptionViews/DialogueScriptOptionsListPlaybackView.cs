@@ -212,8 +212,8 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         var isCalm = true;
         if (key.Key is Key.Enter or Key.Space)
             (isCalm, readOnAt) = (!key.IsRepeat && Host.Time.UnscaledSeconds >= readOnAt + SecondsToSee, Host.Time.UnscaledSeconds);
-        // Enter only shows the first choice; the next one takes it.
-        if (isCalm && OnOptionSelected is not null && canvasGroup.Interactable && key.Key is (Key.Up or Key.Down or Key.Enter or Key.Space))
+        // Enter only shows the first choice; the next one takes it. In the log, keys are for that.
+        if (isCalm && OnOptionSelected is not null && canvasGroup.Interactable && !Presenter!.IsLineContinueBlocked() && key.Key is (Key.Up or Key.Down or Key.Enter or Key.Space))
             Host.Part<EventSystem>().Focus.WalkRound(optionViews.FindAll(static x => x.IsInteractable).ConvertAll(static x => x.SceneObject), key.Key);
     }
 

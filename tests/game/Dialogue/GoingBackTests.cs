@@ -363,6 +363,22 @@ public sealed class GoingBackTests
     }
 
     [Fact]
+    public void Arrows_scroll_the_log_while_a_choice_waits_behind_it()
+    {
+        using var story = new PlayedStory("== Start\n" + string.Concat(Enumerable.Range(1, 40).Select(static x => $"Line {x}. @g{x}\n")) + "* Yes. @g41\n* No. @g42");
+        story.ReadToChoices();
+        story.Scene.Run(2);
+        story.Scene.Click("OpenLog");
+        story.Scene.Run(1);
+        var list = story.Scene.Find<ScrollViewBase>("Log/Panel/List");
+        var before = list.verticalNormalizedPosition;
+        story.Scene.Key(Key.Up);
+        story.Scene.Run(1);
+        Assert.NotEqual(before, list.verticalNormalizedPosition);
+        Assert.Null(story.Scene.Host.Part<EventSystem>().Selected?.GetComponent<DialogueOptionPlaybackView>());
+    }
+
+    [Fact]
     public void The_back_key_leads_out_of_the_log_and_never_out_of_the_story()
     {
         using var game = new PlayedGame();
