@@ -25,6 +25,9 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     /// <summary>A key that read on so shortly before, or a pointer that hasn't moved since, doesn't choose: the player hasn't seen the choices yet.</summary>
     private const double SecondsToSee = 0.8;
 
+    /// <summary>The room for the lamp of the text box beside the button that confirms.</summary>
+    private const float LampRoom = 80;
+
     [Authored] private CanvasGroup canvasGroup = null!;
     [Authored] private RectTransform? m_Content;
     [Authored] private DialogueOptionPlaybackView? m_Template;
@@ -337,7 +340,13 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     private void UpdateOptionsForConfirm()
     {
-        m_ConfirmChoiceButton?.SceneObject.SetActive(showConfirm.Value);
+        if (m_ConfirmChoiceButton is { } confirm)
+        {
+            confirm.SceneObject.SetActive(showConfirm.Value);
+            // A quiz has no text box.
+            var place = confirm.SceneObject.Rect;
+            place.OffsetMax = place.OffsetMax with { X = -place.OffsetMin.X - (lastSeenLine.Value is null ? 0 : LampRoom) };
+        }
         foreach (var view in optionViews)
             view.SetSelectionGroup(showConfirm.Value);
     }

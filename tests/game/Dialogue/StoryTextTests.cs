@@ -135,6 +135,28 @@ public sealed class StoryTextTests
         Assert.True(scene.Scene.Has("Question"));
     }
 
+    /// <summary>Choices are confirmed from the first quiz on, also those below a line, whose box has a lamp.</summary>
+    [Fact]
+    public void The_button_that_confirms_is_as_wide_as_the_answers_and_covers_no_lamp()
+    {
+        using var story = new PlayedStory("== Start\n> QUIZ\nWho is it? @g1\n* Wes. @g2\n* Lin. @g3\nSo. @g4\nSure? @g5\n* Yes. @g6\n* No. @g7");
+        story.ReadToChoices();
+        story.Scene.Run(0.5);
+        var (button, answer) = (BoxOf("Options/Group/Confirm"), BoxOf("QuizOption"));
+        Assert.Equal((answer.XMin, answer.XMax), (button.XMin, button.XMax));
+        story.Scene.Click("Options/Group/Confirm");
+        story.Scene.Run(0.5);
+        story.ReadToChoices();
+        Assert.False(BoxOf("Options/Group/Confirm").Overlaps(BoxOf("Box/Content/Panel/Continue")));
+
+        Rect BoxOf(string name)
+        {
+            var rect = story.Scene.Object(name).Rect;
+            var (min, max) = (rect.TransformPoint(new(rect.Rect.Min, 0)), rect.TransformPoint(new(rect.Rect.Max, 0)));
+            return Rect.FromMinMax(new(min.X, min.Y), new(max.X, max.Y));
+        }
+    }
+
     [Fact]
     public void Read_by_itself_the_story_waits_for_the_log_and_for_a_hidden_interface()
     {
