@@ -99,12 +99,12 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     /// </summary>
     private void GoBack()
     {
+        if (!IsOnTop())
+            return;
         if (isHidden)
             ShowControls(true);
         else if (logView is { IsLogActive: true })
             logView.DoLogClose();
-        else if (!IsOnTop())
-            return;
         else if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } marked } events && marked.Transform.IsChildOf(controls.Transform) && marked.GetComponent<DialogueOptionPlaybackView>() is null)
             events.Selected = null;
         else

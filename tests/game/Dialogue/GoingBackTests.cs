@@ -391,6 +391,15 @@ public sealed class GoingBackTests
         scene.Run(1);
         var log = scene.Find<DialogueScriptPlaybackLogView>("Log");
         Assert.True(log.IsLogActive);
+        // No toast lies over the story's buttons, and a message is closed by itself.
+        Assert.True(game.Services.Resolve<NotificationBlocks>().IsBlocked(NotificationOverlayType.MissionClaimed));
+        var popups = game.Services.Resolve<PopupFactory>();
+        popups.ShowWarningPopupOnTopForKeyAsync("UI/ScreenFailed").Forget();
+        game.Until(() => popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        scene.Run(1);
+        scene.Back();
+        scene.Run(1);
+        Assert.Equal((null, true), (popups.FindTopPopup<GenericOneButtonPopupView>(), log.IsLogActive));
         scene.Back();
         scene.Run(1);
         Assert.False(log.IsLogActive);
