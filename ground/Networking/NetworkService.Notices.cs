@@ -41,16 +41,16 @@ public sealed partial class NetworkService
     /// <returns>False if the world could be reached at once.</returns>
     public async Task<bool> WaitForWorldAsync()
     {
-        if (await IsWorldThereAsync())
+        if (await LookForWorldAsync() is { IsLost: false })
             return false;
         var told = popupFactory.ShowWarningPopupOnTopForKeyAsync("WorldAway", "WorldAwayConfirm");
         do
             await Task.WhenAny(told, Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken));
-        while (!told.IsCompleted && !host.ExitToken.IsCancellationRequested && !await IsWorldThereAsync());
+        while (!told.IsCompleted && !host.ExitToken.IsCancellationRequested && await LookForWorldAsync() is { IsLost: true });
         return true;
     }
 
-    private async Task<bool> IsWorldThereAsync() => !(await web.SendAsync(new(NetworkPath.Content + JsonInvalidationService.LastWritesFile) { Timeout = SecondsOfLook })).IsLost;
+    private Task<WebAnswer> LookForWorldAsync() => web.SendAsync(new(NetworkPath.Content + JsonInvalidationService.LastWritesFile) { Timeout = SecondsOfLook });
 
     public Task ShowMaintenanceErrorAsync(MaintenanceInfo maintenance) => ShowNetworkErrorAsync(GenericNetworkErrors.Maintenance, [maintenance.EndUtx]);
 

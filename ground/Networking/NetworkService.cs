@@ -129,13 +129,13 @@ public sealed partial class NetworkService : INetworkService
             call.Completed?.Invoke(false, null);
             return (new() { UnhandeledError = WebAnswer.NotReachable }, null);
         }
-        if (OpensAccountElsewhere(request))
-        {
-            call.Completed?.Invoke(false, null);
-            return (new() { ExpectedErrorKey = APIExceptionConstants.INVALID_CLID }, null);
-        }
 
         (request.Id, request.Session) = (++requestID, Session);
+        if (await FindWorldLostAsync(request) is { } lost)
+        {
+            call.Completed?.Invoke(false, lost);
+            return (lost.IsLost ? Fail<RES>(request, lost) : new() { ExpectedErrorKey = request is LoginRequest ? APIExceptionConstants.INVALID_CLID : APIExceptionConstants.SESSION_INVALID }, lost);
+        }
         logger.Log($"Sending Request [{request.Id}] {name} {CommonUtils.SerializeForLog(request)} to {url}");
         if (ease >= 1 && timeService.NowUTX - lastEaseUTX < SecondsOfEase)
             await Wait.Seconds(ease / 1000.0);
@@ -153,11 +153,17 @@ public sealed partial class NetworkService : INetworkService
     }
 
     /// <summary>
-    /// Whether another world has taken the place of the player's while the game runs. It isn't told what opens the account there;
-    /// the game restarts as after any refused login, and finds the right one.
+    /// Another world may have taken the place of the player's while the game runs. It isn't told what opens the account there; the game restarts
+    /// as after any refused login, and finds the right one.
     /// </summary>
-    private bool OpensAccountElsewhere(GameRequest request) =>
-        request is LoginRequest or AccountsRequest or RestoreRequest or CreateRequest && worldOfSession is { } home && host.Part<WorldAddress>().WorldId is { } present && present != home;
+    /// <returns>What answers instead of the player's world. Nothing if that is there, or if the request opens no account.</returns>
+    private async Task<WebAnswer?> FindWorldLostAsync(GameRequest request)
+    {
+        if (worldOfSession is null || request is not (LoginRequest or AccountsRequest or RestoreRequest or CreateRequest))
+            return null;
+        var answer = await LookForWorldAsync();
+        return answer.IsLost || (answer.IsSuccess && answer.World != worldOfSession) ? answer : null;
+    }
 
     /// <summary>Another world may answer than before, at the same address.</summary>
     private void NoteWorld(WebAnswer answer)

@@ -65,13 +65,15 @@ public sealed class AccountTests : IDisposable
     {
         rig.World.Id = "A";
         rig.Login();
+        rig.World.Files["LastWrites.json"] = "{}";
         rig.World.Id = "B";
         rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = APIExceptionConstants.SESSION_INVALID });
-        rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
         rig.Await(rig.Network.Do(new AccountsRequest { RestoreCode = "ABCDEFGHIJKL" }).FetchAsync<AccountsResponse>());
-        Assert.Equal([nameof(LoginRequest), nameof(SyncRequest)], rig.World.Requests.Distinct());
+        rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        Assert.Equal([nameof(LoginRequest), "LastWrites.json", nameof(SyncRequest)], rig.World.Requests.Distinct());
         Assert.Single(rig.World.Requests, nameof(LoginRequest));
-        Assert.Equal(APIExceptionConstants.INVALID_CLID, rig.Popups.Shown[0]);
+        // The notice of a refused login, after which the game restarts.
+        Assert.Equal([APIExceptionConstants.INVALID_CLID, APIExceptionConstants.SESSION_INVALID], rig.Popups.Shown.Take(2));
     }
 
     [Fact]
