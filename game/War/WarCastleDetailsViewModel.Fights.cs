@@ -61,6 +61,8 @@ public sealed partial class WarCastleDetailsViewModel
 
     private Task FightAsync(WarBattleState state)
     {
+        war.Weigh(state.Battle!.Attacker);
+        war.Weigh(state.Battle.Defender);
         var (attacks, defends) = (SideOf(state, attacks: true, isFighting: true), SideOf(state, attacks: false, isFighting: true));
         return stage.FightAsync(
             state, attacks, defends, FigureOf, meet: () => ShowSides(attacks, defends), decide: () => ShowSides(Decided(attacks, attackers: true), Decided(defends, attackers: false)), Speed, Leaving);
@@ -114,7 +116,7 @@ public sealed partial class WarCastleDetailsViewModel
         var isWon = hasFought && !isFighting && state.HasWon(attacks);
         var summary = war.GetPlatoonClientSummary(first);
         return new(
-            first, war.GetGuildName(house, includeServer: true) ?? guild.Name, guild.Icon, war.GetUserOfPlatoon(first)?.Name ?? "", summary?.TotalPower ?? 0,
+            first, war.GetGuildName(house, includeServer: true) ?? guild.Name, guild.Icon, war.GetUserOfPlatoon(first)?.Name ?? "", hasFought ? summary?.TotalPower ?? 0 : war.PresentPowerOf(first),
             (hasFought ? state.KillsOf(attacks) : 0) + (isWon ? 1 : 0),
             first is null ? "WarSideEmpty" : isFighting ? "WarSideFights" : !hasFought ? "WarSideNext" : isWon ? "WarSideWon" : "WarSideBeaten",
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], teams.Count(x => x != first));

@@ -99,6 +99,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     {
         base.OnReturned();
         stage.IsCovered = false;
+        Refresh();
     }
 
     /// <summary>The protection has ended: teams can be sent.</summary>

@@ -22,7 +22,9 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
 
     public string CastleId { get; } = castle;
     public ActionType Action { get; } = action;
-    public bool Attack { get; } = attack;
+
+    /// <summary>The player's teams are sent to the other side once the castle has changed hands.</summary>
+    public bool Attack => Action == ActionType.Deploy && war.GetCastleDetails(CastleId) is { } at && (at.PlayerOwned || at.PlayerAttacks) ? at.PlayerAttacks : attack;
     public Action? OnPlatoonChanged { get; set; }
 
     private int Version => war.CurrentWarState?.Version ?? 0;

@@ -24,14 +24,14 @@ public sealed record WarPlatoonRow(
     public bool IsUnavailable => IsOwn && (IsAway || !HasLives);
 
     public bool Equals(WarPlatoonRow? other) =>
-        other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, CanDeploy, ShowsMoves, CanMoveUp, CanMoveDown)
-            == (other.Key, other.Number, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.CanDeploy, other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
+        other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, Attacks, CanDeploy, ShowsMoves, CanMoveUp, CanMoveDown)
+            == (other.Key, other.Number, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.Attacks, other.CanDeploy, other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
 
     public override int GetHashCode() => Key.GetHashCode(StringComparison.Ordinal);
 }
 
 /// <summary>Lists the player's teams, to send one to a castle, or all teams of one side in the order in which they fight.</summary>
-public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFactory popups, TeamService teams, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
+public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFactory popups, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
 {
     private WarViewModel? war;
     private WarPlatoonListDetail? list;
@@ -45,11 +45,12 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     [ObservableProperty] private int maxCount;
     [ObservableProperty] private bool isDeploying;
 
+    /// <summary>The teams, or those to be sent, are on the attacker's side.</summary>
+    [ObservableProperty] private bool isAttack;
+
     /// <summary>The notices above and below the teams. The lower one tells a player of the castle's house whose role may not change the order.</summary>
     [ObservableProperty] private bool activeHeaderNotice = true;
     [ObservableProperty] private bool activeFooterNotice;
-
-    public bool IsDeployingAttacker => list is { Attack: true };
 
     /// <summary>Called when a team has been sent.</summary>
     public Action<WarPlatoonRow>? Sent { get; set; }
@@ -66,6 +67,13 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
         list.OnPlatoonChanged = Refresh;
         ActiveFooterNotice = !IsDeploying && !attack && war.GetCastleDetails(castle)?.PlayerOwned == true && !war.CanPlayerRoleReorderPlatoons;
         Refresh();
+    }
+
+    /// <summary>Meanwhile, the player may have strengthened a team.</summary>
+    public override void OnReturned()
+    {
+        if (list is not null)
+            Refresh();
     }
 
     public override void OnExited()
@@ -85,8 +93,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     {
         if (list is null || war is null || !CanDeploy(row.Key))
             return;
-        // The server works out the team's power again when it is sent, but publishes it only with the next list of all teams.
-        war.GetPlatoonClientSummary(row.Key)?.TotalPower = row.Power;
+        war.Weigh(row.Key);
         var request = war.RequestDeployOnCastleAsync(list.CastleId, row.Key, list.Attack);
         Sent?.Invoke(row);
         list.SetLocalChangeInCastle(row.Key);
@@ -124,8 +131,8 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     private void Refresh()
     {
         var castle = war!.GetCastleDetails(list!.CastleId);
-        CastleKey = castle?.NameKey ?? "UI/Nothing";
-        (Count, MaxCount) = list.Attack ? (castle?.AttackersCounter ?? 0, castle?.AttackersMax ?? 0) : (castle?.DefendersCounter ?? 0, castle?.DefendersMax ?? 0);
+        (CastleKey, IsAttack) = (castle?.NameKey ?? "UI/Nothing", list.Attack);
+        (Count, MaxCount) = IsAttack ? (castle?.AttackersCounter ?? 0, castle?.AttackersMax ?? 0) : (castle?.DefendersCounter ?? 0, castle?.DefendersMax ?? 0);
         List<WarPlatoonRow> rows = [.. list.Platoons.Select(RowOf)];
         if (!rows.SequenceEqual(Platoons))
             Platoons = rows;
@@ -135,13 +142,11 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     private WarPlatoonRow RowOf(string key, int place)
     {
         var (summary, team) = (war!.GetPlatoonClientSummary(key), war.GetPlatoonInstance(key));
-        // The list of all teams has the power of the morning; for own teams, the present one is known.
-        var power = IsDeploying && summary?.Mobs is { } mobs ? teams.PowerOf(mobs) : summary?.TotalPower ?? 0;
         var away = IsDeploying ? list!.InCastleOverrideOrDefault(key) : null;
         var castle = away is null ? null : war.GetCastleDetails(away);
         var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
         return new(
-            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", power, team?.Remaining ?? 0,
+            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", war.PresentPowerOf(key), team?.Remaining ?? 0,
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), ShowsMoves(war.GetCastleDetails(list.CastleId)), CanMove(key, -1), CanMove(key, 1));
     }
 }
@@ -169,10 +174,17 @@ public sealed class WarPlatoonsView : UICanvasComponentView<WarPlatoonsViewModel
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Sent = ShowNote;
+        ViewModel.PropertyChanged += (_, e) =>
+        {
+            if (e.PropertyName == nameof(ViewModel.IsAttack) && !IsDestroyed)
+                ShowSide();
+        };
         ViewModel.Initialize(
             GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!, GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
-        notice.SetTableAndEntryFromPath(ViewModel.IsDeployingAttacker ? "UI/WarPlatoonTopNoticeAttackersFormat" : "UI/WarPlatoonTopNoticeDefendersFormat");
+        ShowSide();
     }
+
+    private void ShowSide() => notice.SetTableAndEntryFromPath(ViewModel.IsAttack ? "UI/WarPlatoonTopNoticeAttackersFormat" : "UI/WarPlatoonTopNoticeDefendersFormat");
 
     private void ShowNote(WarPlatoonRow row)
     {

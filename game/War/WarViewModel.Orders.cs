@@ -99,6 +99,16 @@ public sealed partial class WarViewModel
 
     public WarPlatoonClientSummary? GetPlatoonClientSummary(string? platoon) => platoon is null ? null : CachedClient?.Platoons?.GetValueOrDefault(platoon);
 
+    /// <summary>What the team is worth now. The list of all teams has the power of the morning; for the player's own, the present one is known.</summary>
+    public long PresentPowerOf(string? platoon)
+    {
+        var summary = GetPlatoonClientSummary(platoon);
+        return summary?.Mobs is { } mobs && WarService.OwnerOfPlatoonInstanceKey(platoon) == WarUid ? teamService.PowerOf(mobs) : summary?.TotalPower ?? 0;
+    }
+
+    /// <summary>Notes the power with which a team is sent or fights. The server works it out anew each time, but publishes it only with the next list of all teams.</summary>
+    public void Weigh(string? platoon) => GetPlatoonClientSummary(platoon)?.TotalPower = PresentPowerOf(platoon);
+
     public WarUserDetails? GetUserOfPlatoon(string? platoon) => WarService.OwnerOfPlatoonInstanceKey(platoon) is { } uid ? ClientCosmetics?.Users?.GetValueOrDefault(uid) : null;
 
     public string? GetGidOfPlatoon(string? platoon) => GetUserOfPlatoon(platoon)?.Gid;

@@ -22,6 +22,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private readonly ShardService shardService;
     private readonly PackageService packageService;
     private readonly ChatService chatService;
+    private readonly TeamService teamService;
     private readonly ITimeService timeService;
     private readonly ILogger logger;
     private readonly Dictionary<string, string> clusterGuildNames = [];
@@ -41,10 +42,10 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public WarViewModel(
         WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HouseMembership house, ShardService shardService,
-        PackageService packageService, ChatService chatService, ITimeService timeService, ILogger logger)
+        PackageService packageService, ChatService chatService, TeamService teamService, ITimeService timeService, ILogger logger)
     {
         (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
-        (this.shardService, this.packageService, this.chatService, this.timeService) = (shardService, packageService, chatService, timeService);
+        (this.shardService, this.packageService, this.chatService, this.teamService, this.timeService) = (shardService, packageService, chatService, teamService, timeService);
         this.logger = logger;
         WarDetails = new(this);
     }

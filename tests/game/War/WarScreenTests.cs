@@ -320,6 +320,34 @@ public sealed class WarScreenTests : IDisposable
         played.SavePicture("war-moved");
     }
 
+    [Fact]
+    public void Teams_are_weighed_today_and_go_to_the_side_of_their_house()
+    {
+        using var played = new PlayedScreen("War");
+        var (war, castle) = HoldCastle(played);
+        // From here on, the castle changes only as this test says.
+        played.Get<WarService>().UnregisterWarListener(war.Instance, war);
+        var team = war.CreatePlayerPlatoons()[0];
+        var (state, known, enemy) = (castle.Instance!, war.GetPlatoonClientSummary(team)!, war.CachedClient!.Scores!.First(x => x.Gid != war.WarGid).Gid);
+        var (power, _) = (played.Get<TeamService>().PowerOf(known.Mobs!), known.TotalPower = 1);
+        (state.BeingAttackedBy, state.DefendingPlatoons) = (enemy, [team]);
+        war.OnPlayerClickedCastle(castle.Id);
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        Assert.Equal(power, played.Top<WarCastleDetailsView>().ViewModel.Defender!.Power);
+
+        war.ShowPlayerDeploymentsForCastleAsync(castle.Id).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarPlatoonsView);
+        var teams = played.Top<WarPlatoonsView>().ViewModel;
+        Assert.Equal((1, castle.DefendersMax), (teams.Count, teams.MaxCount));
+        // The castle falls, and the house attacks it from now on.
+        (state.Owner, state.BeingAttackedBy, state.DefendingPlatoons) = (enemy, war.WarGid, [.. war.CachedClient.Platoons!.Keys.Where(x => war.GetGidOfPlatoon(x) == enemy).Take(3)]);
+        war.WarLateUpdate();
+        Assert.Equal((0, castle.AttackersMax), (teams.Count, teams.MaxCount));
+        Assert.All(teams.Platoons, static x => Assert.True(x.Attacks));
+        played.Scene.Run(1);
+        played.SavePicture("war-teams-lost");
+    }
+
     /// <summary>Gives the player's house a castle, because whether neighbours win one on the first night is random.</summary>
     private (WarViewModel War, WarCastleDetails Castle) HoldCastle(PlayedScreen played)
     {
