@@ -25,9 +25,13 @@ public sealed partial class War
             castle.LastBattle = new() { Attacker = attacker.Platoon, AttackerKillsAtTime = attacker.Kills, AttackerWon = true };
             castle.Log!.Add(["WarWonAgainstEmptyFormat", OwnerOf(attacker.Platoon)]);
         }
-        if (castle.DefendingPlatoons!.Count == 0)
+        var isTaken = castle.DefendingPlatoons!.Count == 0;
+        if (isTaken)
             Conquer(castle);
         news.Change();
+        // Told after the fight itself: a screen that shows it holds the notice back.
+        foreach (var uid in isTaken ? castle.DefendingPlatoons.Select(OwnerOf).Distinct() : [])
+            TellOfCastle(uid, WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster));
     }
 
     private void Fight(WarCastleInstanceClient castle, WarPlatoonInstance attacker, WarPlatoonInstance defender)
@@ -98,8 +102,6 @@ public sealed partial class War
         ChatAbout(castle, "War.Won", conqueror);
         if (castle.PreviousOwner is { } former)
             ChatAbout(castle, "War.Lost", former);
-        foreach (var uid in castle.DefendingPlatoons!.Select(OwnerOf).Distinct())
-            TellOfCastle(uid, WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster));
     }
 
     /// <summary>Tells a player whose team has taken a castle, also by letter.</summary>

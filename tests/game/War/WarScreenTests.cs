@@ -397,10 +397,14 @@ public sealed class WarScreenTests : IDisposable
         var view = played.Top<WarCastleDetailsView>().ViewModel;
         var seen = new List<(int Lines, string? Attacker, string? Defender)>();
         var (attackers, defenders) = (view.Attacker!.House, view.Defender!.House);
+        // Notices of the war would tell how the fights end.
+        var (blocks, isHeldBack) = (played.Get<NotificationBlocks>(), true);
         view.PropertyChanged += (_, e) =>
         {
-            if (e.PropertyName == nameof(view.Log))
-                seen.Add((view.Log.Count, view.Attacker?.ResultKey, view.Defender?.ResultKey));
+            if (e.PropertyName != nameof(view.Log))
+                return;
+            isHeldBack &= blocks.IsBlocked(NotificationOverlayType.ServerNotification);
+            seen.Add((view.Log.Count, view.Attacker?.ResultKey, view.Defender?.ResultKey));
         };
         var large = played.Top<WarCastleDetailsView>().GetComponentsInChildren<WarTopCharacter>().ToArray();
         for (var steps = 0; steps < 300 && !view.HasNews; steps++)
@@ -414,6 +418,8 @@ public sealed class WarScreenTests : IDisposable
             }
         }
         played.SavePicture("war-news");
+        played.Until(() => !blocks.IsBlocked(NotificationOverlayType.ServerNotification));
+        Assert.True(isHeldBack);
 
         Assert.Equal(Enumerable.Range(1, 6).Append(8), seen.Select(static x => x.Lines));
         Assert.Equal(("WarSideWon", "WarSideBeaten"), (seen[0].Attacker, seen[0].Defender));
