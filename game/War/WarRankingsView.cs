@@ -19,6 +19,12 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentRank), nameof(CurrentPoints), nameof(IsUpcoming), nameof(IsPast))]
     private List<GuildLeaderboardEntryDetails>? displayLeaderboard;
 
+    /// <summary>The ranking didn't come.</summary>
+    [ObservableProperty] private bool isEmpty;
+
+    /// <summary>Raised when the next war has begun, whose ranking is to be loaded.</summary>
+    public event Action? NextWarBegan;
+
     public int CurrentMapIndex { get; private set; }
 
     /// <summary>Start of the war on each map.</summary>
@@ -38,9 +44,17 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
 
     /// <summary>The war on this map hasn't begun.</summary>
     public bool IsUpcoming => DisplayLeaderboard is { Count: 0 };
-    public bool IsPast => !IsUpcoming && !IsCurrent;
+    public bool IsPast => DisplayLeaderboard is { Count: > 0 } && !IsCurrent;
 
     private GuildLeaderboardEntryDetails? Own => membership.Gid is { } gid ? DisplayLeaderboard?.Find(x => x.Gid == gid) : null;
+
+    public override void OnEntered() => wars.CacheCame += Follow;
+
+    public override void OnExited()
+    {
+        wars.CacheCame -= Follow;
+        base.OnExited();
+    }
 
     public void Initialize() => LeaderboardAsync = FetchAsync();
 
@@ -50,10 +64,19 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
         DisplayLeaderboard = leaderboards.GetValueOrDefault(map) ?? [];
     }
 
+    /// <summary>The points stay those of the moment at which the ranking was opened, but only until the next war.</summary>
+    private void Follow(string instance, WarCachedDataClient cached)
+    {
+        if (instance == wars.CreateWarArgs().Instance && LeaderboardAsync is { IsCompleted: true } && (IsEmpty || cached.WarMapIndex != CurrentMapIndex))
+            NextWarBegan?.Invoke();
+    }
+
     /// <returns>Nothing when the server had no answer.</returns>
     private async Task<List<GuildLeaderboardEntryDetails>?> FetchAsync()
     {
-        if (await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people))
+        var answer = await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!);
+        IsEmpty = answer is null;
+        if (answer is not var (cached, people))
             return null;
         CurrentMapIndex = cached.WarMapIndex;
         foreach (var (map, scores) in (cached.PreviousScores ?? []).Append(new(cached.WarMapIndex, cached.Scores ?? [])))
@@ -99,7 +122,11 @@ public sealed class WarRankingsView : UICanvasComponentView<WarRankingsViewModel
             ViewModel.Show(maps.IndexOf(tab));
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) => StartAsync().Forget();
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.NextWarBegan += () => StartAsync().Forget();
+        StartAsync().Forget();
+    }
 
     private async Task StartAsync()
     {

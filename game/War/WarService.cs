@@ -45,6 +45,9 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         incidentals.RegisterListener(NoticeDawn);
     }
 
+    /// <summary>Raised when a war's names, teams and scores have arrived. An open war screen fetches them after each change.</summary>
+    public event Action<string, WarCachedDataClient>? CacheCame;
+
     public void Dispose()
     {
         incidentals.UnregisterListener(NoticeDawn);
@@ -75,9 +78,11 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
             .WithRequestHeaders(new() { [WarCacheRequest.InstanceHeader] = instance })
             .WithHttpMethod("GET")
             .FetchAsync<WarCacheResponse>();
-        return response is { IsErroredOrMaintenance: false, CachedDataCompressed: { } cached, CosmeticsCompressed: { } cosmetics }
-            ? (CommonUtils.DeserializeBinary<WarCachedDataClient>(cached)!, CommonUtils.DeserializeBinary<WarClientCosmetics>(cosmetics)!)
-            : null;
+        if (response is not { IsErroredOrMaintenance: false, CachedDataCompressed: { } cached, CosmeticsCompressed: { } cosmetics })
+            return null;
+        var data = CommonUtils.DeserializeBinary<WarCachedDataClient>(cached)!;
+        CacheCame?.Invoke(instance, data);
+        return (data, CommonUtils.DeserializeBinary<WarClientCosmetics>(cosmetics)!);
     }
 
     public async Task<JsonNode?> GetFullWarStateTreeAsync(string instance) =>

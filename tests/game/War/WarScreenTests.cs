@@ -348,6 +348,43 @@ public sealed class WarScreenTests : IDisposable
         played.SavePicture("war-teams-lost");
     }
 
+    [Fact]
+    public void A_ranking_that_is_left_open_goes_on_with_the_next_war()
+    {
+        using var played = new PlayedScreen("War");
+        var (scene, war) = (played.Scene, played.Top<WarView>().ViewModel);
+        played.Until(() => war.View is { IsOpened: true });
+        played.Game.Trouble = (http, next) =>
+        {
+            http.Response.StatusCode = 500;
+            return http.Request.Path.Value!.EndsWith("/WarCacheRequest", StringComparison.Ordinal) ? Task.CompletedTask : next();
+        };
+        scene.Click("Head/Held");
+        played.Until(() => scene.Has("Warning"));
+        played.Game.Trouble = null;
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        scene.Run(1);
+        played.SavePicture("war-rankings-failed");
+        Assert.True(played.Top<WarRankingsView>().ViewModel.IsEmpty);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+
+        scene.Run(1);
+        scene.Click("Head/Held");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarRankingsView { ViewModel: { IsEmpty: false, DisplayLeaderboard.Count: 12 } });
+        var rankings = played.Top<WarRankingsView>().ViewModel;
+        var before = rankings.CurrentMapIndex;
+        clock.Advance(7 * Constants.SECONDS_IN_DAY);
+        played.Until(() =>
+        {
+            clock.Advance(1);
+            return rankings.CurrentMapIndex != before && rankings.IsCurrent;
+        });
+        scene.Run(1);
+        played.SavePicture("war-rankings-next");
+    }
+
     /// <summary>Gives the player's house a castle, because whether neighbours win one on the first night is random.</summary>
     private (WarViewModel War, WarCastleDetails Castle) HoldCastle(PlayedScreen played)
     {
