@@ -86,7 +86,7 @@ public sealed partial class NetworkService
         var isSilent = builder.CustomResponseHandling == ResponseHandling.None;
         builder.ResponseHandling(ResponseHandling.BlockInput);
         // A device that has just woken may have no connection yet. Nobody is kept from playing for that.
-        if (isSilent && !await IsWorldThereAsync())
+        if (isSilent && await LookForWorldAsync() is { IsLost: true })
             return new() { UnhandeledError = WebAnswer.NotReachable };
 
         // The player may be in the middle of a word, and the block takes the keyboard away.
