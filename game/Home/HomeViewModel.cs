@@ -13,7 +13,8 @@ public sealed partial class HomeViewModel(
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
     IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, IInputService input)
-    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>, IRecipient<NotificationBubbleMessage>, IRecipient<NotificationBubbleViewedMessage>
+    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>, IRecipient<NotificationBubbleMessage>, IRecipient<NotificationBubbleViewedMessage>,
+        IRecipient<CampusServiceMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
@@ -81,6 +82,13 @@ public sealed partial class HomeViewModel(
     {
         OnPropertyChanged(nameof(TotalPower));
         OnPropertyChanged(nameof(StonesAmount));
+    }
+
+    /// <summary>After a slow start, the campus may be known only now.</summary>
+    public void Receive(CampusServiceMessage message)
+    {
+        OnPropertyChanged(nameof(IsArenaOpen));
+        OnPropertyChanged(nameof(ShowAfkRewardIndicatorCat));
     }
 
     public void Receive(NotificationBubbleMessage message) => UpdateShortcutsFor(message.Flag);

@@ -1,7 +1,9 @@
 using System.Xml.Linq;
+using Autofac;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
+using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;
@@ -12,6 +14,34 @@ namespace Nightlore.Tests;
 /// <summary>What the home screen shows, and where it leads.</summary>
 public sealed class HomeHubTests
 {
+    /// <summary>Only the campus tells which floor the player has won.</summary>
+    [Fact]
+    public void The_arenas_door_opens_also_after_a_start_that_was_refused_the_campus()
+    {
+        var (asked, isHome) = (0, new TaskCompletionSource());
+        using var game = new PlayedGame("SamplePlayer");
+        game.Trouble = async (http, next) =>
+        {
+            if (http.Request.Path.Value!.EndsWith(nameof(CampusRequest), StringComparison.Ordinal))
+            {
+                if (++asked == 1)
+                {
+                    http.Response.StatusCode = StatusCodes.Status500InternalServerError;
+                    return;
+                }
+                await isHome.Task;
+            }
+            await next();
+        };
+        game.OpenPage("Home");
+        var scene = new GalleryScene(game.Host);
+        scene.Run(1);
+        Assert.False(scene.Has("Shortcuts/Arena"));
+        isHome.SetResult();
+        game.Until(() => scene.Has("Shortcuts/Arena"));
+        Assert.Empty(game.Services.Resolve<PopupFactory>().AllPinnedPopups.Select(static x => x.View).OfType<GenericOneButtonPopupView>());
+    }
+
     [Fact]
     public void Invitations_take_turns_and_follow_the_finger()
     {
