@@ -28,7 +28,7 @@ public sealed partial class IconSelectionViewModel(
 
     public async Task<ListModel<IconMonster>> LoadAsync()
     {
-        if (await network.Do(new UserSettingsRequest { ListFavorites = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserSettingsResponse>() is not { } response)
+        if (await network.Do(new UserSettingsRequest { ListFavorites = true }).AskQuietly().FetchGoodAsync<UserSettingsResponse>() is not { } response)
             return Favorites;
         var owned = inventory.GetMonsters().Select(static x => x.ModelType).ToHashSet();
         var current = player.FavoriteMob?.Name;

@@ -49,10 +49,10 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     public bool ShowEligiblityUpdate => SeasonOngoing && !CurrentlyClosed && !UserHasScore;
 
     /// <summary>Whether to explain that a first fight puts the player on the list.</summary>
-    public bool ShowFirstFight => ShowEligiblityUpdate && Ranking is not null && !ShowFloor;
+    public bool ShowFirstFight => ShowEligiblityUpdate && Ranking is { Count: > 0 } && !ShowFloor;
 
     /// <summary>Whether the player must climb the tower first. The opening time isn't shown then.</summary>
-    public bool ShowFloor => SeasonOngoing && !UserHasScore && Ranking is not null && campus.ConquestLevel < FloorNeeded;
+    public bool ShowFloor => SeasonOngoing && !UserHasScore && Ranking is { Count: > 0 } && campus.ConquestLevel < FloorNeeded;
     public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
     public bool ShardIsEmpty => ShardRanking is { Count: 0 };
 
@@ -71,7 +71,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     public async Task GoOnAsync()
     {
         var request = new ClusterArenaRequest { GetScore = true };
-        if (await Network.Do(request).ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(2).FetchGoodAsync<ClusterArenaResponse>() is not { } state || Leaving.IsCancellationRequested)
+        if (await Network.Do(request).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is not { } state || Leaving.IsCancellationRequested)
             return;
         var (end, handout, open) = (state.TimeForSeasonEnd, state.NextHandout, GrandArena.NextOpeningOf(state));
         if ((end, handout, open) == (SeasonEnd, NextHandout, NextOpen))

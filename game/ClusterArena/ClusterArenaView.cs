@@ -108,7 +108,7 @@ public sealed class ClusterArenaAddChallengesView : ArenaAddChallengesView<Clust
 public sealed class ClusterArenaReplaysViewModel(IPopupFactory popupFactory, INetworkService networkService) : ArenaReplaysViewModel(popupFactory, networkService)
 {
     protected override async Task<List<ReplayDesc>?> FetchAsync() =>
-        await Network.Do(new ClusterArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ClusterArenaResponse>() is { } response
+        await Network.Do(new ClusterArenaRequest { Replays = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is { } response
             ? response.Replays ?? []
             : null;
 }

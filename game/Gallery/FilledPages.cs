@@ -39,7 +39,7 @@ public sealed class ClusterArenaReplaysPage() : ScreenPage("ClusterArenaReplays"
         if (view is ClusterArenaReplaysView { ViewModel: { } replays })
         {
             replays.Replays = await new ArenaReplaysViewModel(services.Resolve<PopupFactory>(), services.Resolve<INetworkService>()).DoReplaysRequestAsync();
-            replays.ReplaysRequestAsync = Task.FromResult(replays.Replays);
+            replays.ReplaysRequestAsync = Task.FromResult<List<ArenaReplayModel>?>(replays.Replays);
         }
         return view;
     }
@@ -238,9 +238,9 @@ public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
         {
             replays.Replays = await new ArenaReplaysViewModel(services.Resolve<PopupFactory>(), services.Resolve<INetworkService>()).DoReplaysRequestAsync();
             // Players who fight over a castle send a line-up, not all their characters.
-            foreach (var fight in replays.Replays.Select(static x => x.Replay.Config).OfType<ServerBattleConfig>())
+            foreach (var fight in (replays.Replays ?? []).Select(static x => x.Replay.Config).OfType<ServerBattleConfig>())
                 (fight.P1Mobs, fight.P2Mobs) = (fight.P1Mobs?.Take(LineUp).ToList(), fight.P2Mobs?.Take(LineUp).ToList());
-            replays.ReplaysRequestAsync = Task.FromResult(replays.Replays);
+            replays.ReplaysRequestAsync = Task.FromResult<List<ArenaReplayModel>?>(replays.Replays);
         }
         return view;
     }

@@ -94,7 +94,7 @@ public sealed partial class RankingsViewModel(
     private async Task<LeaderboardResponse?> AskAsync(UserLeaderboard? players, GuildLeaderboard? ofHouses)
     {
         var request = new LeaderboardRequest { UserLeaderboard = players, GuildLeaderboard = ofHouses, StoryTable = players is not (null or UserLeaderboard.Event) };
-        return await network.Do(request).ResponseHandling(ResponseHandling.None).FetchGoodAsync<LeaderboardResponse>();
+        return await network.Do(request).AskQuietly().FetchGoodAsync<LeaderboardResponse>();
     }
 
     private void Show(UserLeaderboard board, LeaderboardResponse answer)

@@ -22,7 +22,7 @@ public partial class ArenaReplaysViewModel(IPopupFactory popupFactory, INetworkS
     [NotifyPropertyChangedFor(nameof(HasReplays))]
     private List<ArenaReplayModel>? replays;
 
-    [ObservableProperty] private Task<List<ArenaReplayModel>>? replaysRequestAsync;
+    [ObservableProperty] private Task<List<ArenaReplayModel>?>? replaysRequestAsync;
 
     public bool HasReplays => Replays is { Count: > 0 };
 
@@ -30,11 +30,12 @@ public partial class ArenaReplaysViewModel(IPopupFactory popupFactory, INetworkS
 
     protected INetworkService Network => networkService;
 
-    public async Task<List<ArenaReplayModel>> DoReplaysRequestAsync() => await FetchAsync() is { } found ? Replays = NewestFirst(found) : [];
+    /// <returns>Nothing without an answer: the player may have fought.</returns>
+    public async Task<List<ArenaReplayModel>?> DoReplaysRequestAsync() => await FetchAsync() is { } found ? Replays = NewestFirst(found) : null;
 
     /// <summary>Oldest first; nothing without an answer.</summary>
     protected virtual async Task<List<ReplayDesc>?> FetchAsync() =>
-        await networkService.Do(new ArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ArenaResponse>() is { } response
+        await networkService.Do(new ArenaRequest { Replays = true }).AskQuietly().FetchGoodAsync<ArenaResponse>() is { } response
             ? response.Replays ?? []
             : null;
 

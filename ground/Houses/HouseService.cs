@@ -47,6 +47,9 @@ public sealed class HouseService(
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await network.Do(request).ResponseHandling(handling).FetchGoodAsync<GuildCommandResponse>();
 
+    /// <summary>Finds houses to join.</summary>
+    public async Task<GuildCommandResponse?> FindAsync(GuildCommandRequest search) => await network.Do(search).AskQuietly().FetchGoodAsync<GuildCommandResponse>();
+
     /// <summary>Fetches a house. Its record reaches all open screens.</summary>
     public async Task<bool> FetchAsync(string id) =>
         await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchGoodAsync<GuildDataResponse>() is not null;

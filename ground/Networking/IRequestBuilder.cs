@@ -45,6 +45,11 @@ public interface IRequestBuilder
 
 public static class RequestBuilderExtensions
 {
+    private const int MoreTries = 2;
+
+    /// <summary>For what a screen shows without being asked: after a failure it tries again, and shows no notice.</summary>
+    public static IRequestBuilder AskQuietly(this IRequestBuilder request) => request.ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(MoreTries);
+
     /// <returns>Null after an error or during maintenance. Callers that need to know the error use <see cref="IRequestBuilder.FetchAsync{RES}"/>.</returns>
     public static async Task<RES?> FetchGoodAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
         await request.FetchAsync<RES>() is { IsErroredOrMaintenance: false } response ? response : null;

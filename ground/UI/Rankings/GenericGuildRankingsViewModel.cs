@@ -50,7 +50,7 @@ public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerS
         pendingRequest = true;
         try
         {
-            if (await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchGoodAsync<LeaderboardResponse>() is not { } response)
+            if (await networkService.Do(GenerateLeaderBoardRequest()).AskQuietly().FetchGoodAsync<LeaderboardResponse>() is not { } response)
                 return Ranking = [];
             var rows = GuildLeaderboardEntryDetails.ToList(response, guildLeaderboard);
             if (reverseRankings)

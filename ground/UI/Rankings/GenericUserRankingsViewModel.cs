@@ -52,9 +52,12 @@ public partial class GenericUserRankingsViewModel(PlayerProfile player, PlayerSa
         pendingRequest = true;
         try
         {
-            var response = await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<LeaderboardResponse>();
+            var response = await networkService.Do(GenerateLeaderBoardRequest()).AskQuietly().FetchAsync<LeaderboardResponse>();
             if (isGone)
                 return [];
+            // A list that is only asked for anew stays as it was.
+            if (response is not { IsErroredOrMaintenance: false } && Ranking is { Count: > 0 } known)
+                return known;
             var rows = UserLeaderboardEntryDetails.ToList(response, Instantiator);
             if (ReverseRankings)
                 rows.Reverse();
