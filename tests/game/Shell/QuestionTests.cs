@@ -67,6 +67,13 @@ public sealed class QuestionTests
         shell.Scene.Run(0.5);
         Assert.Equal("Bad Connection", shell.Scene.Text("Warning/Content/Panel/Title"));
         Assert.Contains("&lt;b>500", shell.Scene.Text("Warning/Content/Panel/Message"));
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.5);
+
+        shell.Popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = "TooManyTeapots" }).Forget();
+        shell.Scene.Run(0.5);
+        Assert.Equal(("Bad Connection", "All Right"), (shell.Scene.Text("Warning/Content/Panel/Title"), shell.Scene.Text("Confirm")));
+        Assert.Contains("(TooManyTeapots)", shell.Scene.Text("Warning/Content/Panel/Message"));
     }
 
     [Theory]
