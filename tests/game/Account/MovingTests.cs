@@ -46,6 +46,25 @@ public sealed class MovingTests : IDisposable
     }
 
     [Fact]
+    public void An_account_that_moved_on_elsewhere_leaves_this_device_its_own_player()
+    {
+        game.Start();
+        var (uid, code) = (game.Player.Uid, game.Player.RCode);
+        var elsewhere = game.MeetSomebody();
+        var other = game.Let<CreateResponse>(elsewhere, new CreateRequest { Account = code, Shard = 2 }).Uid!;
+        game.Let<RestoreResponse>(elsewhere, new RestoreRequest { RestoreCode = code, Shard = 2 });
+        game.Await(game.World.DoAsync(call =>
+        {
+            var player = call.PlayerOf(other);
+            player.Profile.LastLogin += 60;
+            player.Save();
+        }));
+        game.Start();
+        Assert.Equal((uid, 1), (game.Player.Uid, game.Player.Shard));
+        Assert.Contains(nameof(RestoreRequest), game.Asked);
+    }
+
+    [Fact]
     public void A_restore_code_opens_another_account_also_one_that_waits_to_be_erased()
     {
         game.Device = "other device";

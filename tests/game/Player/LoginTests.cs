@@ -15,14 +15,17 @@ public sealed class LoginTests : IDisposable
     private int Sent<REQ>() => rig.World.Requests.Count(x => x == typeof(REQ).Name);
 
     [Theory]
-    [InlineData("Busy", "", 7, 0, "Busy")]
-    [InlineData(APIExceptionConstants.INVALID_CLID, "Busy", 1, 1, "Busy")]
-    [InlineData(APIExceptionConstants.INVALID_CLID, APIExceptionConstants.RESTORE_CODE_INVALID, 1, 1, "AccountUnknown")]
-    [InlineData(APIExceptionConstants.INVALID_CLID, null, 2, 1, "AccountUnknown")]
-    public void A_login_that_fails_is_told_once_and_changes_nothing(string refusal, string? refusedRestore, int logins, int restores, string notice)
+    [InlineData("Busy", null, "", 7, 0, "Busy")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, "Busy", "", 1, 0, "Busy")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, APIExceptionConstants.RESTORE_CODE_INVALID, "", 1, 0, "AccountUnknown")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, null, "Busy", 1, 1, "Busy")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, null, APIExceptionConstants.RESTORE_CODE_INVALID, 1, 1, "AccountUnknown")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, null, null, 2, 1, "AccountUnknown")]
+    public void A_login_that_fails_is_told_once_and_changes_nothing(string refusal, string? refusedLook, string? refusedRestore, int logins, int restores, string notice)
     {
         rig.Network.Popups.Confirms = false;
         rig.World.On<LoginRequest>(_ => new LoginResponse { ExpectedErrorKey = refusal });
+        rig.World.On<AccountsRequest>(_ => new AccountsResponse { ExpectedErrorKey = refusedLook });
         rig.World.On<RestoreRequest>(_ => new RestoreResponse { Uid = "me", Clid = "credential", ExpectedErrorKey = refusedRestore });
         var save = File.ReadAllText(rig.SaveFile);
         Start();

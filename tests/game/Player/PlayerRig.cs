@@ -22,6 +22,7 @@ internal sealed class PlayerRig : IDisposable
         World.Files["LastWrites.json"] = "{}";
         World.Files["ClientConfig.json"] = """{"AllowedLanguages":["en","ja"],"MaxPlayerRank":100}""";
         World.On<SyncRequest>(_ => new SyncResponse { Incidentals = First });
+        World.On<AccountsRequest>(_ => new AccountsResponse { SubAccounts = new() { [1] = new() { Uid = "me" } } });
         World.On<CollectionItemsRequest>(_ => new CollectionItemsResponse());
         World.On<CampusRequest>(_ => new CampusResponse());
         World.On<MessageFeedRequest>(_ => new MessageFeedResponse());
