@@ -36,8 +36,19 @@ internal sealed class SightFinder
         return found;
     }
 
-    private static float FindBar(PopupFactory popups, IVisualCanvasBase? below) =>
-        popups.GetVisualNavigationBar() is { SceneObject.ActiveInHierarchy: true } bar && bar.SortingOrder > below?.AttachedCanvas?.SortingOrder ? bar.NavHeight : 0;
+    /// <summary>The screen's own wish counts: when it opens, the bar is still as the screen before wanted it, and below another screen it may be hidden.</summary>
+    private static float FindBar(PopupFactory popups, IVisualCanvasBase? screen)
+    {
+        if (popups.GetVisualNavigationBar() is not { } bar || !(bar.SortingOrder > screen?.AttachedCanvas?.SortingOrder))
+            return 0;
+        var isShown = screen.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar switch
+        {
+            BooleanStack.On => false,
+            BooleanStack.Off => true,
+            _ => bar.SceneObject.ActiveInHierarchy,
+        };
+        return isShown ? bar.NavHeight : 0;
+    }
 
     /// <summary>Null for popups that leave the screen below visible.</summary>
     private WindowSight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch

@@ -57,10 +57,10 @@ internal sealed class WindowNight(Host host)
             return;
         }
         // A screen below another one may have hidden some of its parts.
-        if (isFilled ? now.Place == sight.Place : now.IsLike(sight))
+        if (isFilled ? (now.Place, now.Bar) == (sight.Place, sight.Bar) : now.IsLike(sight))
             return;
-        // Nothing is better than the place of an earlier screen.
-        if (isFilled)
+        // Nothing is better than the place of an earlier screen. If only the bar differs, the picture stays.
+        if (isFilled && now.Place != sight.Place)
             Forget();
         await ShowAsync(window, now);
     }
