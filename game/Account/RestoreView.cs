@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Shows the account's restore code, and takes the code of another account.</summary>
-public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile player, PlayerSave save, NetworkService network) : VisualViewModelBase
+public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile player, SignIn signIn, NetworkService network) : VisualViewModelBase
 {
     private const int ShortestCode = 12;
 
@@ -81,9 +81,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
                 return false;
             restored = again;
         }
-        await save.TakeRestoredAsync(restored, code);
-        await save.KeepCodeAsync();
-        return true;
+        return await signIn.MoveAsync(restored.Clid, restored.Uid, code, restored.ClientVariables);
     }
 
     /// <returns>Null when it was refused; the player has seen why.</returns>

@@ -36,7 +36,7 @@ public sealed record RegionDetails(string Region, string Language, bool IsCurren
 
 /// <summary>Moves to the player's account on another server, or creates one there. Other screens use it to choose a server only.</summary>
 public sealed partial class ServerSelectionViewModel(
-    PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn)
+    PlayerProfile player, AccountVariables variables, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn)
     : VisualViewModelBase
 {
     private Dictionary<int, SubAccount> accounts = [];
@@ -124,8 +124,8 @@ public sealed partial class ServerSelectionViewModel(
         var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
         if (await network.Do(request).FetchGoodAsync<RestoreResponse>() is not { } response)
             return;
-        await save.TakeRestoredAsync(response, player.RCode);
-        await GameEntryPoint.RestartGameAsync(popups);
+        if (await signIn.MoveAsync(response.Clid, response.Uid, player.RCode, response.ClientVariables))
+            await GameEntryPoint.RestartGameAsync(popups);
     }
 
     private async Task CreateOnServerAsync(ServerItemDetails server)
@@ -143,7 +143,7 @@ public sealed partial class ServerSelectionViewModel(
         };
         if (await network.Do(request).FetchGoodAsync<CreateResponse>() is not { } response)
             return;
-        await save.TakeRestoredAsync(response.Clid, response.Uid, response.RCode, variables: null);
-        await GameEntryPoint.RestartGameAsync(popups);
+        if (await signIn.MoveAsync(response.Clid, response.Uid, response.RCode, variables: null))
+            await GameEntryPoint.RestartGameAsync(popups);
     }
 }

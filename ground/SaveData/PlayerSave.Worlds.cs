@@ -37,12 +37,19 @@ public sealed partial class PlayerSave
         }
     }
 
-    /// <summary>Keeps the restore code in three more places, each of which brings the account back when the save is lost.</summary>
+    /// <summary>Keeps the restore code in three more places, each of which brings the account back when the save is lost. One that can't be written is only logged.</summary>
     public async Task KeepCodeAsync()
     {
         if (OwnCode is not { } code)
             return;
-        await files.WriteAllTextAsync(files.AbsolutePath(RestoreFile), code.Text);
+        try
+        {
+            await files.WriteAllTextAsync(files.AbsolutePath(RestoreFile), code.Text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logger.LogError("Save", $"The restore code can't be kept: {e.Message}");
+        }
         preferences.SetString(RestoreCodeKey, code.Text);
         await KeepCodeInCloudAsync();
     }
