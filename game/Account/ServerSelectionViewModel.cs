@@ -40,6 +40,9 @@ public sealed partial class ServerSelectionViewModel(
     : VisualViewModelBase
 {
     private Dictionary<int, SubAccount> accounts = [];
+
+    /// <summary>There may be an account that isn't listed, because the answer to its creation was lost.</summary>
+    private bool isOutdated;
     private FrameTaskSource<ServerItemDetails?>? pick;
 
     [ObservableProperty] private ListModel<ServerItemDetails> allServers = [];
@@ -68,11 +71,7 @@ public sealed partial class ServerSelectionViewModel(
     {
         var here = shards.GetShardConfig(player.Shard);
         ChangeToRegion(here.Region, here.Lang);
-        if (await variables.GetSubAccountsAsync(ResponseHandling.BlockInput | ResponseHandling.ShowError, forceRefetch: true) is not { } found)
-            return false;
-        accounts = found;
-        ChangeToRegion(here.Region, here.Lang);
-        return true;
+        return await ReadAccountsAsync(here);
     }
 
     public override void OnExited()
@@ -94,8 +93,17 @@ public sealed partial class ServerSelectionViewModel(
     {
         if (pick is not null)
             pick.TrySetResult(server);
-        else if (!server.IsCurrentServer)
-            await (server.HasAccount ? ChangeServerAsync(server) : CreateOnServerAsync(server));
+        else if (!server.IsCurrentServer && (!isOutdated || await ReadAccountsAsync(shards.GetShardConfig(server.Shard))))
+            await (accounts.ContainsKey(server.Shard) ? ChangeServerAsync(server) : CreateOnServerAsync(server));
+    }
+
+    /// <returns>False when the server didn't answer.</returns>
+    private async Task<bool> ReadAccountsAsync(ShardConfig shown, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+    {
+        var found = await variables.GetSubAccountsAsync(handling, forceRefetch: true);
+        (accounts, isOutdated) = (found ?? accounts, found is null);
+        ChangeToRegion(shown.Region, shown.Lang);
+        return !isOutdated;
     }
 
     private void ChangeToRegion(string? region, string? language)
@@ -142,7 +150,10 @@ public sealed partial class ServerSelectionViewModel(
             Device = RuntimeInformation.OSDescription,
         };
         if (await network.Do(request).FetchGoodAsync<CreateResponse>() is not { } response)
+        {
+            await ReadAccountsAsync(shards.GetShardConfig(server.Shard), ResponseHandling.BlockInput);
             return;
+        }
         if (await signIn.MoveAsync(response.Clid, response.Uid, response.RCode, variables: null))
             await GameEntryPoint.RestartGameAsync(popups);
     }

@@ -46,6 +46,45 @@ public sealed class MovingTests : IDisposable
         Assert.Equal(code, game.Player.RCode);
     }
 
+    /// <summary>The connection breaks when the server has made the account, and comes back when the player has read so, or later.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_second_press_leads_to_an_account_whose_creation_was_not_answered(bool takesLong)
+    {
+        StartAtHome();
+        var isBroken = false;
+        game.Trouble = async (http, next) =>
+        {
+            if (http.Request.Path.Value!.EndsWith(nameof(CreateRequest)))
+            {
+                http.Response.Body = new MemoryStream();
+                await next();
+                isBroken = true;
+            }
+            if (isBroken)
+                http.Abort();
+            else
+                await next();
+        };
+        Open("Settings", "More/Servers", "0 Server");
+        scene.Click("1 Region");
+        scene.Run(0.5);
+        scene.Click("0 Server");
+        Answer("Confirmation", "Buttons/Confirm");
+        game.Until(() => scene.Has("Warning"));
+        if (!takesLong)
+            game.Trouble = null;
+        Answer("Warning", "Confirm");
+        scene.Run(3);
+        game.Trouble = null;
+        scene.Click("0 Server");
+        game.Until(() => scene.Has("Confirmation"));
+        Assert.Equal("Go There?", scene.Text("Confirmation/Content/Panel/Title"));
+        Answer("Confirmation", "Buttons/Confirm");
+        game.Until(() => GameLifetimeScope.FindFast()?.Container is not null && game.Player is { User: not null, Shard: 2 });
+    }
+
     [Fact]
     public void An_account_that_moved_on_elsewhere_leaves_this_device_its_own_player()
     {
