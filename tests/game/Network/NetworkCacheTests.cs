@@ -17,7 +17,7 @@ public sealed class NetworkCacheTests : IDisposable
     private void Tell(GameResponse response) => rig.Incidentals.DispenseIncidentals(response);
 
     [Fact]
-    public void Other_players_are_remembered_for_five_minutes_and_only_as_far_as_they_were_told()
+    public void Players_are_remembered_for_five_minutes_as_far_as_they_were_told_and_oneself_as_one_is()
     {
         Tell(new UserDataResponse { TotalPowers = new() { ["a"] = 7 }, Incidentals = new() { Users = [new() { Uid = "a" }, new() { Uid = "b" }], Guilds = [new() { Gid = "g" }] } });
 
@@ -27,6 +27,11 @@ public sealed class NetworkCacheTests : IDisposable
         Assert.False(Knows(new UserDataRequest { IDs = ["a"], IncludeMobPowers = true }));
         Assert.True(Knows(new GuildDataRequest { IDs = ["g"] }));
         Assert.False(Knows(new GuildDataRequest { IDs = ["g"], IncludeXp = true }));
+
+        Tell(new UserDataResponse { TotalPowers = new() { ["me"] = 7 }, Incidentals = new() { Users = [new() { Uid = "me" }] } });
+        Tell(new SyncResponse { Incidentals = new() { TotalPower = 8 } });
+        Assert.True(rig.Cache.TryFetchFromCache<UserDataRequest, UserDataResponse>(new() { IDs = ["me"], IncludeTotalPowers = true }, out var own));
+        Assert.Equal(8, own.TotalPowers!["me"]);
 
         rig.Clock.Advance(300);
         Assert.True(Knows(new UserDataRequest { IDs = ["a", "b"] }));
