@@ -45,6 +45,9 @@ public sealed class RelationshipsTests
         played.SavePicture("relationship-completed");
         Assert.Contains(chosen, player.Relationships);
         Assert.True(player.TotalPower > power);
+        // The next fight with a guest asks for the list.
+        var fought = played.Game.Await(played.Get<INetworkService>().Do(NetworkCacheUtility.RelationshipsRequest).FetchGoodAsync<RelationshipsResponse>())!;
+        Assert.Equal(CommonUtils.Serialize(played.Get<RelationshipService>().Buffs!), CommonUtils.Serialize(fought.Buffs!));
         scene.Click("Panel/Close");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
