@@ -204,7 +204,18 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         if (response is null or RestoreResponse || response.Incidentals?.Users?.Exists(x => x.Uid == player.Uid) != true)
             return;
         VipPoints = response.Incidentals.MyVipPoints;
-        RefreshNotificationAsync(DotDelay).Forget();
+        if (response is SyncResponse)
+            CatchUpAsync().Forget();
+        else
+            RefreshNotificationAsync(DotDelay).Forget();
+    }
+
+    /// <summary>An answer was lost, and the server may have given what is still offered here.</summary>
+    private async Task CatchUpAsync()
+    {
+        freshUntil = 0;
+        await RefreshNotificationAsync(DotDelay);
+        messenger.Send(new OwnedChangedMessage());
     }
 
     private async Task RefreshNotificationAsync(int delay)

@@ -96,6 +96,7 @@ public sealed partial class VIPViewModel(
         OnPropertyChanged(nameof(StonesHeld));
         AnimatedVIPProgress = player.VipShare;
         RedrawDeals();
+        IsVIPChestClaimable = vipService.CanClaimChest();
         ClaimChestCommand.NotifyCanExecuteChanged();
         if (isHigher)
             ShowChestAsync().Forget();
