@@ -42,9 +42,9 @@ public sealed partial class ArenaEntryViewModel(
     public async Task InitializeAsync()
     {
         IsDoingRequest = true;
-        var arenaRequest = networkService.Do(new ArenaRequest { GetScore = true }).FetchAsync<ArenaResponse>();
+        var arenaRequest = networkService.Do(new ArenaRequest { GetScore = true }).FetchForPageAsync<ArenaResponse>();
         var clusterRequest = grandArena.AskAsync();
-        if (await clusterRequest is not { } cluster || await arenaRequest is not { IsErroredOrMaintenance: false } arena)
+        if (await clusterRequest is not { } cluster || await arenaRequest is not { } arena)
         {
             if (popupFactory.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)
                 await popupFactory.CloseThisPopupAsync(view);

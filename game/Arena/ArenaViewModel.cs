@@ -129,8 +129,8 @@ public partial class ArenaViewModel(
     protected virtual async Task<List<UserLeaderboardEntryDetails>?> FetchAsync(ResponseHandling responseHandling, bool withOpponents)
     {
         var request = new ArenaRequest { GetTargets = withOpponents, GetScore = !withOpponents };
-        var response = await networkService.Do(request).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
-        if (Leaving.IsCancellationRequested || response is not { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(request).ResponseHandling(responseHandling).FetchForPageAsync<ArenaResponse>();
+        if (Leaving.IsCancellationRequested || response is null)
             return null;
         if (IsNewestStanding(response))
         {

@@ -13,8 +13,7 @@ public sealed class GrandArena(INetworkService network, PlayerProfile player, IP
     public bool Exists => popups.TryGetPopupSettingByRoute("ClusterArena", out _);
 
     /// <returns>Nothing when the server has no answer.</returns>
-    public async Task<ClusterArenaResponse?> AskAsync() =>
-        await network.Do(new ClusterArenaRequest { GetScore = true }).FetchAsync<ClusterArenaResponse>() is { IsErroredOrMaintenance: false } state ? state : null;
+    public Task<ClusterArenaResponse?> AskAsync() => network.Do(new ClusterArenaRequest { GetScore = true }).FetchForPageAsync<ClusterArenaResponse>();
 
     public async Task EnterAsync()
     {

@@ -49,7 +49,7 @@ public sealed partial class ClusterArenaViewModel(
     protected override async Task<List<UserLeaderboardEntryDetails>?> FetchAsync(ResponseHandling responseHandling, bool withOpponents)
     {
         var request = new ClusterArenaRequest { GetTargets = withOpponents, GetScore = !withOpponents };
-        var response = await Network.Do(request).ResponseHandling(responseHandling).FetchGoodAsync<ClusterArenaResponse>();
+        var response = await Network.Do(request).ResponseHandling(responseHandling).FetchForPageAsync<ClusterArenaResponse>();
         if (Leaving.IsCancellationRequested || response is null)
             return null;
         if (IsNewestStanding(response))

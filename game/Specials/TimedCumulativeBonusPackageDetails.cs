@@ -64,11 +64,12 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
 
     public Task<TimedCumulativeBonusPackageResponse?> DoSpin10Async(INetworkService network, bool useTickets) => DoRequestAsync(network, new() { Name = Name, Buy10 = true, UseTickets = useTickets });
 
-    public Task<TimedCumulativeBonusPackageResponse?> DoRequestAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) => FetchAsync(network.Do(request));
+    public Task<TimedCumulativeBonusPackageResponse?> DoRequestAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) =>
+        TakeInAsync(network.Do(request).FetchAsync<TimedCumulativeBonusPackageResponse>());
 
-    /// <summary>Sends the request without blocking the player's input.</summary>
+    /// <summary>Asks for what pages show, without blocking the player's input.</summary>
     public Task<TimedCumulativeBonusPackageResponse?> DoRequestNoBlockAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) =>
-        FetchAsync(network.Do(request).ResponseHandling(ResponseHandling.ShowError));
+        TakeInAsync(network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchForPageAsync<TimedCumulativeBonusPackageResponse>());
 
     /// <summary>Takes over the state. The caller shows the rewards.</summary>
     public void UpdateData(TimedCumulativeBonusPackageResponse? response)
@@ -83,9 +84,9 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
 
     private TimedCumulativeBonusPackageRequest StatusRequest() => new() { Name = Name, Status = true };
 
-    private async Task<TimedCumulativeBonusPackageResponse?> FetchAsync(IRequestBuilder request)
+    private async Task<TimedCumulativeBonusPackageResponse?> TakeInAsync(Task<TimedCumulativeBonusPackageResponse?> answer)
     {
-        var response = await request.FetchAsync<TimedCumulativeBonusPackageResponse>();
+        var response = await answer;
         UpdateData(response);
         return response;
     }

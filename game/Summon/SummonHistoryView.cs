@@ -42,7 +42,7 @@ public sealed partial class SummonHistoryViewModel(INetworkService networkServic
 
     private async Task<IList<SummonHistoryItem>> FetchAsync()
     {
-        var response = await networkService.Do(new SummonHistoryRequest()).FetchGoodAsync<SummonHistoryResponse>();
+        var response = await networkService.Do(new SummonHistoryRequest()).FetchForPageAsync<SummonHistoryResponse>();
         // After an error, which the player has seen, the page says nothing.
         return response is null ? [] : SpinResults = [.. (response.SpinResults ?? []).Select(x => new SummonHistoryItem(x, catalogue))];
     }

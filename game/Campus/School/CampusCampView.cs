@@ -191,7 +191,7 @@ public sealed partial class CampusCampViewModel(
 
     private async Task CountAnewAsync()
     {
-        await network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(ResponseHandling.None).FetchForPageAsync<CampusResponse>();
+        await network.Do(new CampusRequest { AdvanceTime = true }).AskQuietly().FetchAsync<CampusResponse>();
         if (isCamping || Leaving.IsCancellationRequested)
             return;
         Reset();

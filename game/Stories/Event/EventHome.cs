@@ -187,7 +187,7 @@ public sealed partial class EventHomeViewModel(
 
     private async Task ReadRankAsync()
     {
-        if (await network.Do(EventRankingsViewModel.CreateRequest()).ResponseHandling(ResponseHandling.None).FetchForPageAsync<LeaderboardResponse>() is { } answer)
+        if (await network.Do(EventRankingsViewModel.CreateRequest()).AskQuietly().FetchGoodAsync<LeaderboardResponse>() is { } answer)
             LastRank = answer.MyUserRow?.InternalRankIndex ?? 0;
     }
 

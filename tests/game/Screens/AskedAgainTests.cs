@@ -17,6 +17,8 @@ public sealed class AskedAgainTests
     [InlineData("Specials?StairwayTrack", nameof(PackageRequest), "0 Rank")]
     [InlineData("Event", nameof(EventsRequest), "Sail")]
     [InlineData("CampusMilestones", nameof(PackageRequest), "Claim")]
+    [InlineData("Arena", nameof(ArenaRequest), "Challenge")]
+    [InlineData("Specials?LuckyLantern", nameof(TimedCumulativeBonusPackageRequest), "Free/Take")]
     public void A_page_fills_after_one_refused_answer_and_its_notice(string page, string request, string button)
     {
         using var played = new PlayedScreen("Home");
