@@ -345,7 +345,7 @@ public sealed partial class TextLayout : IDisposable
         new LineBreaker(shaped, Format, size, slack).Break(width, lines);
     }
 
-    /// <summary>How much earlier lines may end in a box that grows with its text: it takes one more line if that keeps more phrases whole.</summary>
+    /// <summary>How much earlier lines may end in a box that grows with its text: it takes one more line if that keeps more words whole.</summary>
     private float FindFreeSlack(float width, float size)
     {
         if (!shaped.HasPhrases || IsTyped)
@@ -357,12 +357,12 @@ public sealed partial class TextLayout : IDisposable
             return 0;
         var slack = FindSlack(count, width, size);
         new LineBreaker(shaped, Format, size, slack).Break(width, tried);
-        var torn = CountTornPhrases(CollectionsMarshal.AsSpan(tried));
+        var torn = CountTornWords(CollectionsMarshal.AsSpan(tried));
         if (torn == 0)
             return slack;
         var most = MostSlackIn(width, size);
         new LineBreaker(shaped, Format, size, most).Break(width, tried);
-        return tried.Count == count + 1 && CountTornPhrases(CollectionsMarshal.AsSpan(tried)) < torn ? most : slack;
+        return tried.Count == count + 1 && CountTornWords(CollectionsMarshal.AsSpan(tried)) < torn ? most : slack;
     }
 
     /// <summary>How much earlier lines may end for the sake of whole phrases, as long as there is room for the lines that this takes. 0 where only spaces divide words.</summary>
@@ -465,12 +465,13 @@ public sealed partial class TextLayout : IDisposable
         return whole;
     }
 
-    private int CountTornPhrases(ReadOnlySpan<TextLine> lines)
+    /// <summary>Lines that end neither with a phrase nor with one of the particles that nearly always end a word.</summary>
+    private int CountTornWords(ReadOnlySpan<TextLine> lines)
     {
         var torn = 0;
         foreach (ref readonly var line in lines)
         {
-            if (!line.EndsParagraph && (shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) == 0)
+            if (!line.EndsParagraph && (shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) == 0 && shaped.Characters[line.End - 1].Code is not ('は' or 'が' or 'に'))
                 torn++;
         }
         return torn;
