@@ -154,6 +154,7 @@ public sealed class DialogueScenePlaybackController : DialoguePlaybackBase, IOnB
     protected override void OnPlaybackProcessStopped()
     {
         base.OnPlaybackProcessStopped();
+        Picture.EndPassing();
         if (Cast.Actors.Exists(x => RenderTextureFadeService.IsFading(x.SceneObject)))
             RenderTextureFadeService.ForceCompleteAllFades();
     }

@@ -15,6 +15,7 @@ public sealed class StagePicture(DialogueScenePlaybackController stage)
     private bool isScreenCovered;
     private string screenMaterial = "";
     private bool areObjectsLeft;
+    private FormerPicture? former;
 
     private DialogueScene Scene => stage.Scene;
     private DialogueSceneObjectsManager ObjectsManager => stage.ObjectsManager;
@@ -39,6 +40,20 @@ public sealed class StagePicture(DialogueScenePlaybackController stage)
         screenMaterial = clears ? "" : name!;
         stage.CharactersScreen?.Graphic.Material = material;
         return true;
+    }
+
+    /// <summary>Whatever changes on stage now takes the place of the present picture gradually.</summary>
+    public void PassOver(float seconds)
+    {
+        EndPassing();
+        if (seconds > 0 && !stage.Presenter!.DialogueRunner.IsCatchingUp && stage.CharactersScreen is { } screen)
+            former = FormerPicture.Keep(screen, screenMaterial.Length > 0 ? screen.Graphic.Material : null, seconds);
+    }
+
+    public void EndPassing()
+    {
+        former.Live()?.SceneObject.Destroy();
+        former = null;
     }
 
     internal void Write(SnapshotWriterScope writer)

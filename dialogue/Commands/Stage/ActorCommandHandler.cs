@@ -149,6 +149,9 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             if (!place.Destination.Cleared)
                 yield break;
         }
+        // The same person is never gone between the figure and the face.
+        if (position.IsCloseUp != place.Destination.IsCloseUp && !position.Cleared && !place.Destination.Cleared && renderer.Opacity > 0)
+            sceneController.Picture.PassOver(2 * FadeOf(command, ActorCommandKey.FADE_IN_NAME));
         place.SetPosition(position);
         // A face that goes back to its place is gone at once, so the others are there at once.
         sceneController.Arrangement.HideBehindCloseUp(position.IsCloseUp ? FadeOf(command, ActorCommandKey.FADE_IN_NAME) : 0);

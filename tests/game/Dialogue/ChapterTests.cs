@@ -194,4 +194,48 @@ public sealed class ChapterTests
             return new GalleryScene(game.Host).Find<DialogueScriptPlaybackLineView>("Reading/Lines");
         }
     }
+
+    /// <summary>Whoever stands there alone is seen all the time, as a figure or as a face.</summary>
+    [Fact]
+    public void A_figure_passes_into_its_close_up_and_back()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > BACKGROUND greenhouse
+            Nobody. @k1
+            > ACTOR Fin POS=Center
+            Somebody. @k2
+            > ACTOR Fin POS=closeup
+            From near. @k3
+            > ACTOR Fin POS=Center
+            And from afar. @k4
+            """);
+        story.ReadTo("k1");
+        story.Scene.Run(2);
+        var empty = Look();
+        var seen = new List<int>();
+        foreach (var line in (string[])["k2", "k3", "k4"])
+        {
+            story.ReadTo(line);
+            for (var frames = 0; frames < 60 && line != "k2"; frames++)
+            {
+                seen.Add(Look().Zip(empty, static (a, b) => Math.Abs(a - b)).Sum());
+                story.Scene.Host.Step();
+            }
+            story.Scene.Run(2);
+            Look();
+        }
+        Assert.True(seen.Min() > seen.Max() / 3, string.Join(' ', seen));
+
+        // The middle of the stage, from the top down to the text.
+        byte[] Look()
+        {
+            using var picture = new RenderTexture(360, 1600, 0.1f);
+            var painter = picture.Begin(Color.Black);
+            painter.Translate(new(-360, -740));
+            story.Scene.Host.Part<SceneRenderer>().DrawFrame(painter);
+            picture.End();
+            return picture.ReadPixels();
+        }
+    }
 }
