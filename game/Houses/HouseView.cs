@@ -240,6 +240,13 @@ public sealed partial class HouseViewModel(
             CanOverthrow = house.Role is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
     }
 
+    /// <summary>Whoever is invited to a raid needs no house, and finds the room again here.</summary>
+    public async Task ReturnToRaidAsync()
+    {
+        if (await raids.AskAsync(new() { GetRaids = true }, ResponseHandling.None) is { RaidState: not null })
+            await popups.ShowPopupOnTopByAddressAsync("Raid");
+    }
+
     /// <summary>Only members of a house may fish; other players see a message.</summary>
     public bool MayFish()
     {
@@ -320,6 +327,8 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             GoOnAsync(wish == Fishing ? ViewModel.ShowFishingCommand : ViewModel.ShowRaidCommand).Forget();
         else if (wish == Fishing)
             ViewModel.MayFish();
+        else if (wish == Raid)
+            ViewModel.ReturnToRaidAsync().Forget();
     }
 
     /// <summary>Waits for the daily greeting before it opens fishing or the raid.</summary>
