@@ -273,10 +273,14 @@ public sealed partial class TextLayout : IDisposable
         var tried = fonts.Tools.Lines;
         var breaker = new LineBreaker(shaped, Format, MeasuringSize, FindFreeSlack(width, MeasuringSize));
         breaker.Break(KeepWordsTogether(breaker, width), tried);
-        var longest = 0f;
+        var (count, longest) = (tried.Count, 0f);
         foreach (ref readonly var line in CollectionsMarshal.AsSpan(tried))
             longest = MathF.Max(longest, line.Width);
-        return longest;
+        if (!shaped.HasPhrases)
+            return longest;
+        // In a narrower box, Japanese lines may not end as early.
+        new LineBreaker(shaped, Format, MeasuringSize, FindFreeSlack(longest, MeasuringSize)).Break(longest, tried);
+        return tried.Count > count ? width : longest;
     }
 
     public void Draw(Painter painter)

@@ -82,6 +82,15 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal(longest, layout.Lines.ToArray().Max(static x => x.Width));
     }
 
+    /// <summary>A narrower bubble has less room for whole phrases.</summary>
+    [Fact]
+    public void A_japanese_bubble_keeps_its_lines()
+    {
+        layout.Format = layout.Format with { Language = "ja" };
+        layout.Text = "起きていることについて";
+        Assert.Equal(layout.PreferredHeight(135), layout.PreferredHeight(layout.LongestLine(135)));
+    }
+
     [Theory]
     [InlineData("en", TextAlign.Center, "They were drawn by hand", "They were|drawn by hand")]
     [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn|by hand")]
