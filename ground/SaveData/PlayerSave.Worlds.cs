@@ -20,7 +20,8 @@ public sealed partial class PlayerSave
     /// The ways back to an account in this world: that of the save itself, then those in the other places, and at last those of accounts that were put aside here.
     /// One wrong letter in one of them loses nothing.
     /// </summary>
-    public async IAsyncEnumerable<string> FindCodesAsync()
+    /// <param name="withUnknown">Also those of accounts that were put aside without a world, as by earlier versions. They may belong to another one, so the player decides.</param>
+    public async IAsyncEnumerable<string> FindCodesAsync(bool withUnknown = false)
     {
         var former = await ReadFormerCodesAsync();
         // A code that was kept without its world may be known from a save.
@@ -32,7 +33,7 @@ public sealed partial class PlayerSave
         }
         foreach (var code in former)
         {
-            if (code.World is not null && code.World == world.WorldId && found.Add(code.Code))
+            if (world.WorldId is { } id && (code.World == id || (withUnknown && code.World is null)) && found.Add(code.Code))
                 yield return code.Code;
         }
     }

@@ -29,6 +29,9 @@ public sealed class SignIn(
         /// <summary>This world has moved to a new address, or says so.</summary>
         AskWhetherToGoOn,
 
+        /// <summary>An account was put aside by an earlier version, which didn't note its world.</summary>
+        AskWhetherToTryFormer,
+
         /// <summary>This world has no account for this device. Its files may be gone, or others.</summary>
         AskWhetherToBeginAnew,
 
@@ -41,9 +44,12 @@ public sealed class SignIn(
     }
 
     private readonly Host host = Host.Current;
+    private readonly HashSet<string> tried = [];
     private LoginResponse? login;
     private GameResponse? failure;
     private bool isRestored;
+
+    private bool triesFormer;
 
     /// <summary>The restore code that was tried last.</summary>
     private string? code;
@@ -54,7 +60,8 @@ public sealed class SignIn(
     /// <returns>Nothing where the start ends here: the game restarts or closes.</returns>
     public async Task<LoginResponse?> RunAsync()
     {
-        (isRestored, code) = (false, null);
+        (isRestored, triesFormer, code) = (false, false, null);
+        tried.Clear();
         var step = Step.FindSave;
         while (step < Step.Play)
         {
@@ -66,6 +73,7 @@ public sealed class SignIn(
                 Step.Create => CreateAsync(),
                 Step.AskWhetherToKeepAccount => AskWhetherToKeepAccountAsync(),
                 Step.AskWhetherToGoOn => AskWhetherToGoOnAsync(),
+                Step.AskWhetherToTryFormer => AskWhetherToTryFormerAsync(),
                 Step.AskWhetherToBeginAnew => AskWhetherToBeginAnewAsync(),
                 Step.TellThatAccountIsErased => TellThatAccountIsErasedAsync(),
                 _ => TellFailureAsync(),
@@ -145,9 +153,10 @@ public sealed class SignIn(
 
     private async Task<Step> RestoreAsync()
     {
-        await foreach (var found in save.FindCodesAsync())
+        await foreach (var found in save.FindCodesAsync(triesFormer))
         {
             code = found;
+            tried.Add(code);
             var (shard, refusal) = await FindShardAsync(code);
             failure = refusal;
             if (refusal is null)
@@ -221,13 +230,23 @@ public sealed class SignIn(
     private async Task<Step> AskWhetherToGoOnAsync()
     {
         if (await save.FindElsewhereAsync() is not { } known)
-            return save.Data is null && code is null ? Step.Create : Step.AskWhetherToBeginAnew;
+            return Step.AskWhetherToTryFormer;
         if (await popups.ShowChoicePopupOnTopForKeyAsync("AccountElsewhere", "AccountElsewhereConfirm", "AccountUnknownConfirm") is not { } goesOn)
             return Step.Quit;
         if (!goesOn)
             return Step.Create;
         await save.MoveToAsync(known);
         return Step.LogIn;
+    }
+
+    private async Task<Step> AskWhetherToTryFormerAsync()
+    {
+        if (triesFormer || await save.FindCodesAsync(withUnknown: true).AllAsync(tried.Contains))
+            return save.Data is null && code is null ? Step.Create : Step.AskWhetherToBeginAnew;
+        if (await popups.ShowChoicePopupOnTopForKeyAsync("AccountFormer", "AccountFormerConfirm", "AccountUnknownConfirm") is not { } tries)
+            return Step.Quit;
+        triesFormer = tries;
+        return tries ? Step.Restore : Step.Create;
     }
 
     private async Task<Step> AskWhetherToBeginAnewAsync() =>

@@ -17,6 +17,7 @@ public sealed class WorldsTests : IDisposable
 {
     private const string Unknown = "Nobody Here Knows You";
     private const string Known = "Have We Met?";
+    private const string Former = "Were You Here Before?";
 
     private readonly PlayedGame game = new();
 
@@ -29,7 +30,6 @@ public sealed class WorldsTests : IDisposable
     private bool tellsId = true;
 
     public WorldsTests() => game.Trouble = ListenAsync;
-
 
     public void Dispose() => game.Dispose();
 
@@ -125,6 +125,28 @@ public sealed class WorldsTests : IDisposable
         AssertNothingTold();
     }
 
+    /// <summary>Nobody noted its world, so only the player can say whether this may be it.</summary>
+    [Fact]
+    public void An_old_save_that_came_to_another_world_first_is_tried_at_home_if_the_player_wants()
+    {
+        tellsId = false;
+        var a = Start();
+        tellsId = true;
+        GoTo("B");
+        var b = Start(Unknown);
+        GoTo("C");
+        var c = Start(Former, "Cancel");
+        AssertNothingTold("C");
+        GoTo("A");
+        Assert.Equal(a, Start(Former));
+        GoTo("B");
+        Assert.Equal(b, Start());
+        GoTo("A");
+        Assert.Equal(a, Start());
+        GoTo("C");
+        Assert.Equal(c, Start());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -213,10 +235,11 @@ public sealed class WorldsTests : IDisposable
             File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 
-    private void AssertNothingTold()
+    /// <param name="listener">Only this world; null for all.</param>
+    private void AssertNothingTold(string? listener = null)
     {
         Assert.Contains(secrets, x => heard[x.World].ToString().Contains(x.Secret));
-        Assert.All(secrets, secret => Assert.All(heard.Where(x => x.Key != secret.World), x => Assert.DoesNotContain(secret.Secret, x.Value.ToString())));
+        Assert.All(secrets, secret => Assert.All(heard.Where(x => x.Key != secret.World && (listener ?? x.Key) == x.Key), x => Assert.DoesNotContain(secret.Secret, x.Value.ToString())));
     }
 
     private async Task ListenAsync(HttpContext http, Func<Task> next)
