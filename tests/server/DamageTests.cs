@@ -190,6 +190,8 @@ public sealed class DamageTests
             if (kind == nameof(PlayerRecord))
             {
                 // The game does so by itself when its credential is refused.
+                var accounts = await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = player.RestoreCode });
+                Assert.Contains(accounts.SubAccounts!.Values, x => x.Uid == player.Uid);
                 var restored = await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = player.RestoreCode });
                 (uid, clid) = (restored.Uid, restored.Clid!);
             }
