@@ -101,7 +101,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     private async Task FetchUserDataAsync()
     {
         var request = new UserDataRequest { IDs = [id], IncludeTotalPowers = true, IncludeMobPowers = true, IncludeOwnedCharactersCount = true };
-        if (await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<UserDataResponse>() is not { } response)
+        if (await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchForPageAsync<UserDataResponse>() is not { } response)
             return;
         User = response.Incidentals.Users?.Find(x => x.Uid == id);
         TotalPower = response.TotalPowers?.GetValueOrDefault(id) ?? 0;

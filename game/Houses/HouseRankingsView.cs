@@ -22,7 +22,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network) : Vis
         board = wanted;
         if (!known.TryGetValue(wanted, out var found))
         {
-            var reply = await network.Do(new LeaderboardRequest { GuildLeaderboard = wanted }).FetchGoodAsync<LeaderboardResponse>();
+            var reply = await network.Do(new LeaderboardRequest { GuildLeaderboard = wanted }).FetchForPageAsync<LeaderboardResponse>();
             found = reply is null ? [] : known[wanted] = GuildLeaderboardEntryDetails.ToList(reply, wanted);
         }
         if (board == wanted)

@@ -56,7 +56,7 @@ public sealed partial class HouseRoleManagementViewModel(
         former = house;
         foreach (var (uid, member) in members)
             tempRoles[uid] = member.Role;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. members.Keys], IncludeTotalPowers = true }).ResponseHandling(handling).FetchGoodAsync<UserDataResponse>();
+        var reply = await network.Do(new UserDataRequest { IDs = [.. members.Keys], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
         if (reply is null || allUsers is not null && house != former)
             return;
         allUsers = HouseMemberViewModel.ListOf(reply, house, houses.Now);

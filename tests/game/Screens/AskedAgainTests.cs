@@ -18,6 +18,7 @@ public sealed class AskedAgainTests
     [InlineData("Event", nameof(EventsRequest), "Sail")]
     [InlineData("CampusMilestones", nameof(PackageRequest), "Claim")]
     [InlineData("Arena", nameof(ArenaRequest), "Challenge")]
+    [InlineData("HouseRankings", nameof(LeaderboardRequest), "0 House")]
     [InlineData("Specials?LuckyLantern", nameof(TimedCumulativeBonusPackageRequest), "Free/Take")]
     public void A_page_fills_after_one_refused_answer_and_its_notice(string page, string request, string button)
     {
