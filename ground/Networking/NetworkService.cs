@@ -131,7 +131,7 @@ public sealed partial class NetworkService : INetworkService
         }
 
         (request.Id, request.Session) = (++requestID, Session);
-        if (await FindWorldLostAsync(request) is { } lost)
+        if (await FindWorldLostAsync(request, call) is { } lost)
         {
             call.Completed?.Invoke(false, lost);
             return (lost.IsLost ? Fail<RES>(request, lost) : new() { ExpectedErrorKey = request is LoginRequest ? APIExceptionConstants.INVALID_CLID : APIExceptionConstants.SESSION_INVALID }, lost);
@@ -157,11 +157,11 @@ public sealed partial class NetworkService : INetworkService
     /// as after any refused login, and finds the right one.
     /// </summary>
     /// <returns>What answers instead of the player's world. Nothing if that is there, or if the request opens no account.</returns>
-    private async Task<WebAnswer?> FindWorldLostAsync(GameRequest request)
+    private async Task<WebAnswer?> FindWorldLostAsync(GameRequest request, RequestCall call)
     {
         if (worldOfSession is null || request is not (LoginRequest or AccountsRequest or RestoreRequest or CreateRequest))
             return null;
-        var answer = await LookForWorldAsync();
+        var answer = await LookForWorldAsync(call.Settings.timeout);
         return answer.IsLost || (answer.IsSuccess && answer.World != worldOfSession) ? answer : null;
     }
 
