@@ -92,8 +92,8 @@ internal static partial class PublicText
                 // Joins two emoji into one, or tells Persian and Indian letters how to stand beside each other.
                 0x200D => i + 1 < runes.Length && (IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
                 0x200C => i + 1 < runes.Length && IsShaped(before) && IsShaped(runes[i + 1]),
-                // Asks for the coloured or the plain form of a sign.
-                0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before),
+                // Asks for the coloured or the plain form of a sign. Plain figures have one only on a key.
+                0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before) && (!before.IsAscii || (i + 1 < runes.Length && runes[i + 1].Value == 0x20E3)),
                 // A mark, such as an accent, is seen only on a letter before it.
                 _ when IsMark(letter) => marks <= MostMarks && !Rune.IsWhiteSpace(before) && !IsBlank(letter),
                 _ => !IsUnreadable(letter),

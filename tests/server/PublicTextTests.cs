@@ -28,6 +28,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("Wren\nOwl", "InvalidNameBadChar")]
     [InlineData("Wren Vale\ufffc", "InvalidNameBadChar")]
     [InlineData("Sys\ufffctem", "InvalidNameBadChar")]
+    [InlineData("System 2\ufe0f", "InvalidNameBadChar")]
     [InlineData("Sir-Moron!", "InvalidName")]
     [InlineData("lamp2meen34x", "RestoreCodeTold")]
     [InlineData("ｌａｍｐ２ｍｅｅｎ３４ｘ", "RestoreCodeTold")]
