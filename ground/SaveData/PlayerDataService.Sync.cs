@@ -63,5 +63,6 @@ public sealed partial class PlayerDataService
         timestamps.Refresh(NetworkCacheUtility.MissionsRequest, forced: true);
         timestamps.Refresh(NetworkCacheUtility.ExchangeShopRequest, forced: true);
         timestamps.Refresh(NetworkCacheUtility.SpecialsRequest, forced: true);
+        networkService.Do(new CampusRequest { AdvanceTime = true }).AskQuietly().FetchAsync<CampusResponse>().Forget();
     }
 }

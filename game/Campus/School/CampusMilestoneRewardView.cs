@@ -47,9 +47,12 @@ public sealed partial class CampusMilestoneRewardViewModel(
         isClaiming = true;
         try
         {
-            if (await networkService.Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchGoodAsync<CampusResponse>() is not { } response)
+            var response = await networkService.Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchGoodAsync<CampusResponse>();
+            // If only the answer was lost, the reward has been collected.
+            if (response is null && await networkService.Do(new CampusRequest { AdvanceTime = true }).AskQuietly().FetchGoodAsync<CampusResponse>() is null)
                 return;
-            RewardsLootView.Show(popupFactory, response.ClaimedBuildingLevelPayout);
+            if (response is not null)
+                RewardsLootView.Show(popupFactory, response.ClaimedBuildingLevelPayout);
             MilestoneRewardsTask = UpdateRewards();
         }
         finally
