@@ -97,7 +97,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         yield return task;
     }
 
-    /// <summary>Points at a button until the player presses it, or it is gone. When it doesn't appear, the script goes on at <c>JumpOnError</c>.</summary>
+    /// <summary>Points at a button until the player presses it. When it doesn't appear or is gone, the script goes on at <c>JumpOnError</c>.</summary>
     private IEnumerator ContinueByButton(DialogueCommand command, string name)
     {
         if (command.ValueForKey("ViewType") is { } type)
@@ -116,8 +116,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         if (button is null)
         {
             LogWarning(Tag, $"Button Not Found! {name}");
-            if (command.ValueForKey("JumpOnError") is { } node)
-                presenter.Jump(node);
+            GiveUp();
             yield break;
         }
 
@@ -143,6 +142,14 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             if (isPressed && presenter.Host.Part<EventSystem>() is { } events && events.Selected == button.Live()?.SceneObject)
                 events.Selected = null;
             presenter.OnButtonHighlightedEnded?.Invoke();
+        }
+        if (!isPressed)
+            GiveUp();
+
+        void GiveUp()
+        {
+            if (command.ValueForKey("JumpOnError") is { } node)
+                presenter.Jump(node);
         }
     }
 

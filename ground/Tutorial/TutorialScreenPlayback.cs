@@ -33,7 +33,7 @@ public abstract class TutorialScreenHandler(IStoryCommandKey key, Component scre
     protected const string JumpIfComplete = nameof(JumpIfComplete);
     protected const string JumpOnError = nameof(JumpOnError);
 
-    /// <summary>Waits for a condition, as long as the screen exists.</summary>
+    /// <summary>Waits for a condition, as long as the screen exists. A player who has gone home from it has left the chapter, too.</summary>
     protected Routine WaitFor(Func<bool> isSoFar, Action? then = null)
     {
         return Presenter.StartRoutine(Steps());
@@ -44,6 +44,8 @@ public abstract class TutorialScreenHandler(IStoryCommandKey key, Component scre
                 yield return null;
             if (screen != null)
                 then?.Invoke();
+            else if (Presenter is NLTutorialPresenter { IsLeft: true } tutorial)
+                tutorial.Skip();
         }
     }
 

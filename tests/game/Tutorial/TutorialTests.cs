@@ -422,6 +422,27 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_doesnt_wait_for_the_campus_hears_nothing_about_it_at_home()
+    {
+        Start();
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.TeamDone}"));
+        game.Unanswered = nameof(CampusRequest);
+        Start();
+        game.Until(() => Popups.GetCurrentPopup() is GenericConfirmationPopupView && scene.Has("TutorialEvent"));
+        game.Unanswered = null;
+        scene.Run(1);
+        scene.Click("Confirmation/Content/Panel/Buttons/Cancel");
+        TellNames();
+        // The next chapter that has something to say.
+        game.Until(() =>
+        {
+            Assert.Equal("", Line.StartsWith("Lantern Hall") ? "" : Line);
+            return Line.Length > 0;
+        });
+        Assert.IsType<CampusView>(Popups.GetCurrentPopup());
+    }
+
+    [Fact]
     public void Whoever_goes_home_after_a_fight_has_left_the_lesson()
     {
         Start();
