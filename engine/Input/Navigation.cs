@@ -27,7 +27,7 @@ internal static class Navigation
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
         // From a map, Tab moves to the buttons above it.
-        var start = at >= 0 ? null : reachable.Find(IsFirst)?.SceneObject
+        var start = at >= 0 ? null : FindFirst(events.Questions, reachable)
             ?? (events.Selected?.GetComponent<TapShape>() is not null ? null : FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable));
         if (start is not null)
         {
@@ -42,6 +42,10 @@ internal static class Navigation
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : FindNext(reachable, at, backwards ? -1 : 1);
         events.Selected = reachable[next].SceneObject;
     }
+
+    /// <summary>Returns the object marked as the beginning; that of an open panel comes before that of its screen.</summary>
+    private static SceneObject? FindFirst(List<AnswerByEnter> questions, List<Selectable> reachable) =>
+        (reachable.Find(x => IsFirst(x) && questions.Exists(question => !question.IsScreen && x.Transform.IsChildOf(question.Transform))) ?? reachable.Find(IsFirst))?.SceneObject;
 
     /// <summary>Returns the index of the next object for Tab, which leaves a long list after one row: otherwise players would never reach what follows it.</summary>
     private static int FindNext(List<Selectable> reachable, int at, int step)

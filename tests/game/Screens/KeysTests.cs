@@ -273,6 +273,11 @@ public sealed class KeysTests
         Assert.True(played.Scene.Find<StoryChatSelectionView>("Answer0").IsOpen);
         played.Scene.Run(1);
         Assert.Equal("Answer0", events.Selected?.Name);
+        // After the mouse was used, Tab begins there, too, and not at what leads on.
+        played.Scene.Click("Answers/Column/Title");
+        Assert.False(events.ShowsFocus);
+        played.Scene.Key(Key.Tab);
+        Assert.Equal("Answer0", events.Selected?.Name);
         played.Scene.Key(Key.Enter);
         Assert.False(played.Scene.Find<StoryChatSelectionView>("Answer0").IsOpen);
         Assert.Empty(played.Complaints);
