@@ -8,12 +8,17 @@ public sealed partial class PlayerDataService
 {
     private const int SyncRetries = 6;
     private const double SecondsBeforeNextCatchUp = 30;
+    private const double ShortestPause = 1;
 
     private bool isSyncing;
 
     /// <summary>How many calls had no answer when everything was last asked for anew.</summary>
     private int unansweredCallsKnown;
     private double nextCatchUp;
+
+    /// <summary>What is asked for anew may stay unanswered, too, so the pause after each time in a row is twice as long.</summary>
+    private double pause;
+    private double pauseEnd;
 
     /// <summary>Asks for all that the player is and owns. Needed after a call when it is unknown whether the server has done it.</summary>
     public Task<bool> SyncAsync() => SyncAsync(NetworkService.BLOCK_AND_SHOW_ERROR);
@@ -46,12 +51,14 @@ public sealed partial class PlayerDataService
     /// </summary>
     private void CatchUpAfterUnansweredCalls()
     {
-        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= nextCatchUp)
+        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= Math.Max(nextCatchUp, pauseEnd))
             CatchUpAsync().Forget();
     }
 
     private async Task CatchUpAsync()
     {
+        pause = host.Time.Seconds < pauseEnd + SecondsBeforeNextCatchUp ? Math.Clamp(2 * pause, ShortestPause, SecondsBeforeNextCatchUp) : ShortestPause;
+        pauseEnd = host.Time.Seconds + pause;
         if (!await SyncAsync(ResponseHandling.None))
         {
             nextCatchUp = host.Time.Seconds + SecondsBeforeNextCatchUp;
@@ -63,6 +70,7 @@ public sealed partial class PlayerDataService
         timestamps.Refresh(NetworkCacheUtility.MissionsRequest, forced: true);
         timestamps.Refresh(NetworkCacheUtility.ExchangeShopRequest, forced: true);
         timestamps.Refresh(NetworkCacheUtility.SpecialsRequest, forced: true);
-        networkService.Do(new CampusRequest { AdvanceTime = true }).AskQuietly().FetchAsync<CampusResponse>().Forget();
+        // Only reads: on the next visit, the player is told what the campus has earned.
+        networkService.Do<CampusRequest>().AskQuietly().FetchAsync<CampusResponse>().Forget();
     }
 }

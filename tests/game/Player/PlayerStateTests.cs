@@ -51,6 +51,29 @@ public sealed class PlayerStateTests : IDisposable
         Assert.Equal(21, Player.Refillables[RefillableCurrency.Stam]);
     }
 
+    /// <summary>The server may have done the call. What the game asks for then can stay unanswered as well.</summary>
+    [Fact]
+    public void After_a_lost_answer_all_is_asked_for_anew_and_while_answers_are_lost_ever_more_rarely()
+    {
+        var isCampusAdvanced = false;
+        rig.World.OnCall(nameof(FriendRequest), static x => Task.FromResult(new WebAnswer(x.Url, 0, [], "cut off")));
+        rig.World.OnCall(nameof(CampusRequest), x =>
+        {
+            isCampusAdvanced |= CommonUtils.DeserializeBinary<CampusRequest>(x.Body!)!.AdvanceTime;
+            return Task.FromResult(new WebAnswer(x.Url, 0, [], "cut off"));
+        });
+        var before = rig.World.Requests.Count();
+        rig.Network.Await(rig.Network.Network.Do<FriendRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<FriendResponse>());
+        for (var seconds = 0.0; seconds < 120; seconds += 0.5)
+        {
+            Player.Tick();
+            rig.Host.Step(0.5);
+        }
+        Assert.InRange(rig.World.Requests.Skip(before).Count(static x => x == nameof(SyncRequest)), 4, 10);
+        // That would be a visit, and the player would never read what the campus has earned.
+        Assert.False(isCampusAdvanced);
+    }
+
     [Fact]
     public void A_new_day_fills_the_arena_and_forgets_what_was_bought()
     {
