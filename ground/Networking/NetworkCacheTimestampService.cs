@@ -19,9 +19,9 @@ public sealed partial class NetworkCacheTimestampService(
 
     /// <summary>A clock that is set back by fewer seconds than this changes nothing.</summary>
     private const int SecondsSetBack = 60;
-    private const int SecondsUntilServersDay = 10;
+    private const int FirstWaitForServersDay = 10;
     private const double FirstPause = 2;
-    private const double LongestPause = 300;
+    private const int LongestPause = 300;
 
     private readonly Host host = Host.Current;
     private readonly Dictionary<string, (GameResponse? Response, long Expiry)> cachedResponses = [];
@@ -33,6 +33,7 @@ public sealed partial class NetworkCacheTimestampService(
     private readonly List<string> toRemoveAndRefresh = [];
     private readonly Dictionary<string, (double Pause, double Until)> pauses = [];
     private (int Shard, long Next) loginCachedRefresh;
+    private int waitForServersDay = FirstWaitForServersDay;
     private long lastLook;
     private float elapsed;
 
@@ -263,13 +264,15 @@ public sealed partial class NetworkCacheTimestampService(
         return true;
     }
 
-    /// <summary>The day begins when the server says so. Where its clock is behind, its old day may not be over yet.</summary>
+    /// <summary>The day begins when the server says so. Where its clock is behind, its old day may not be over yet, and it is asked ever more rarely.</summary>
     private long NextLogin(LoginResponse response)
     {
         var resets = response.Incidentals.Currency?.Refillables?.Values.Select(static x => x.TimeUntilReset).Where(static x => x > 0).ToArray();
         if (resets is not { Length: > 0 })
             return shardService.UtxOfNextShardReset(loginCachedRefresh.Shard);
-        return Math.Max(resets.Min(), CurrentUtx + SecondsUntilServersDay);
+        var next = Math.Max(resets.Min(), CurrentUtx + waitForServersDay);
+        waitForServersDay = resets.Min() > CurrentUtx ? FirstWaitForServersDay : Math.Min(2 * waitForServersDay, LongestPause);
+        return next;
     }
 
     private void Store<RES>(string identifier, RES response, long expiry) where RES : GameResponse
