@@ -162,6 +162,9 @@ public sealed partial class NetworkService : INetworkService
         if (worldOfSession is null || request is not (LoginRequest or AccountsRequest or RestoreRequest or CreateRequest))
             return null;
         var answer = await LookForWorldAsync(call.Settings.timeout);
+        // No world has answered, but perhaps a network that first wants to show its own page.
+        if (answer is { IsSuccess: true, World: null })
+            return answer with { Status = 0, Error = WebAnswer.NotReachable };
         return answer.IsLost || (answer.IsSuccess && answer.World != worldOfSession) ? answer : null;
     }
 

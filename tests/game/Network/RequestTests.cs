@@ -184,6 +184,19 @@ public sealed class RequestTests : IDisposable
         Assert.Empty(rig.Popups.Shown);
     }
 
+    /// <summary>A network may answer everything with its own page until somebody has agreed to something there.</summary>
+    [Fact]
+    public void A_page_in_place_of_the_world_costs_nobody_the_session()
+    {
+        rig.World.Id = "A";
+        rig.Login();
+        (rig.World.Id, rig.World.Files["LastWrites.json"]) = (null, "<html>Welcome!</html>");
+        Assert.True(rig.Await(rig.Network.LoginAsync(customize: static x => x.ResponseHandling(ResponseHandling.None)))!.IsErrored);
+        Assert.Equal("first", rig.Network.Session);
+        Assert.Single(rig.World.Requests, nameof(LoginRequest));
+        Assert.Empty(rig.Popups.Shown);
+    }
+
     [Fact]
     public void Whoever_logs_in_during_a_silent_renewal_that_fails_tries_again()
     {
