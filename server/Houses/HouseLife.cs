@@ -71,11 +71,13 @@ internal sealed class HouseHour : Job
     /// <summary>Replaces a notice only if a neighbour has written it.</summary>
     private static void WriteNotice(GuildIncidental house, string[] neighbours, string[] residents, int shard, long hours, Call call)
     {
-        var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(shard, call)].Notices;
+        var texts = call.Content.Neighbours.Texts[Neighbours.LanguageOf(shard, call)];
+        var lines = texts.Notices;
+        var isFree = house.Message is not { Length: > 0 } present || texts.FormerNotices.Contains(present);
         var mayWrite = neighbours.Any(x => house.Members![x].Role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true));
-        if (!mayWrite || !string.IsNullOrEmpty(house.Message) && !lines.Contains(house.Message))
+        if (!mayWrite || !isFree && !lines.Contains(house.Message!))
             return;
-        if (!string.IsNullOrEmpty(house.Message) && call.Chance.Next(1000) >= 1000 * Math.Min(1, hours * HouseRules.Of(call.Content).NoticesPerDay / 24))
+        if (!isFree && call.Chance.Next(1000) >= 1000 * Math.Min(1, hours * HouseRules.Of(call.Content).NoticesPerDay / 24))
             return;
         var others = lines.Where(x => x != house.Message).ToArray();
         (house.Message, house.MessageLastChange) = (others[call.Chance.Next(others.Length)], call.Now);

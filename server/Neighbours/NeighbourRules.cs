@@ -69,6 +69,10 @@ public sealed class NeighbourTexts
 
     /// <summary>Texts for the notice boards of houses.</summary>
     public List<string> Notices { get; set; } = [];
+
+    /// <summary>Texts that nobody writes any more. Where one still hangs on a board, it is replaced within the hour.</summary>
+    public List<string> FormerNotices { get; set; } = [];
+
     /// <summary>In the same order as the names.</summary>
     public List<HouseText> Houses { get; set; } = [];
 }

@@ -59,6 +59,27 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal("NotInGuild", await RefusedAsync(me, new() { GuildFishAndCatsCheck = true }));
     }
 
+    /// <summary>Worlds are older than the texts that neighbours write in them.</summary>
+    [Theory]
+    [InlineData("Raids at 12:45 and 7:45 PM. Latecomers may bring cake.", true)]
+    [InlineData("Raids at eight!", false)]
+    public async Task A_notice_that_nobody_writes_any_more_is_replaced_within_the_hour_and_a_players_own_stays(string notice, bool isReplaced)
+    {
+        var open = (await AskAsync(me, new() { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open);
+        var house = Assert.Single((await AskAsync(me, new() { GuildJoin = open.Gid })).Incidentals.Guilds!);
+        await world.Server.DoAsync(call => call.World.Store(house.Gid!, Written(call)));
+        time.Pass(hours: 1);
+        await me.SendAsync<SyncResponse>(new SyncRequest());
+        await world.Server.DoAsync(call => Assert.Equal(isReplaced, call.World.Find<GuildIncidental>(house.Gid!)!.Message != notice));
+
+        GuildIncidental Written(Call call)
+        {
+            var written = call.World.Find<GuildIncidental>(house.Gid!)!;
+            written.Message = notice;
+            return written;
+        }
+    }
+
     [Fact]
     public async Task Behind_a_closed_door_somebody_reads_the_application()
     {
