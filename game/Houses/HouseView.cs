@@ -243,7 +243,7 @@ public sealed partial class HouseViewModel(
     /// <summary>Whoever is invited to a raid needs no house, and finds the room again here.</summary>
     public async Task ReturnToRaidAsync()
     {
-        if (await raids.AskAsync(new() { GetRaids = true }, ResponseHandling.None) is { RaidState: not null })
+        if (await raids.AskAsync(new() { GetRaids = true }, ResponseHandling.None) is { RaidState: not null } && !Leaving.IsCancellationRequested)
             await popups.ShowPopupOnTopByAddressAsync("Raid");
     }
 

@@ -334,6 +334,30 @@ public sealed class RaidScreenTests : IDisposable
         Assert.Single(played.Popups.AllEntriesOnStack, static x => x.Popup is RaidLobbyView);
     }
 
+    [Fact]
+    public void Whoever_has_gone_on_isnt_led_back_to_the_room()
+    {
+        using var played = new PlayedScreen("RaidLobby");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.RaidID: not null, RaidUsers.Count: 3 });
+        var (host, navigation, road) = (played.Game.Host, played.Get<PopupNavigation>(), new TaskCompletionSource());
+        Assert.Null(played.Get<HouseMembership>().Guild);
+        played.Game.Trouble = async (http, next) =>
+        {
+            if (http.Request.Path.Value!.EndsWith("/RaidRequest", StringComparison.Ordinal))
+                await road.Task;
+            await next();
+        };
+        host.WaitsForOtherThreads = false;
+        navigation.Navigate("House?Raid");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        navigation.Navigate("Campus");
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
+        road.SetResult();
+        host.WaitsForOtherThreads = true;
+        played.Scene.Run(3);
+        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+    }
+
     /// <summary>An invitation arrives at home, and one tap joins the room.</summary>
     [Theory]
     [InlineData(false)]
