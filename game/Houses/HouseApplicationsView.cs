@@ -31,10 +31,10 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
 
     public async Task GetApplicationsAsync(ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
-        if (await houses.CommandAsync(new() { GuildApplicationList = true }, handling) is not { } waiting)
+        if (await network.Do(new GuildCommandRequest { GuildApplicationList = true }).ResponseHandling(handling).FetchForPageAsync<GuildCommandResponse>() is not { } waiting)
             return;
         var ids = waiting.Applications ?? [];
-        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchGoodAsync<UserDataResponse>();
+        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
         // While the records were on their way, a newer list may have come, and some of these may have been let in.
         if (reply is null || !news.IsNewest(waiting, nameof(waiting.Applications)))
             return;

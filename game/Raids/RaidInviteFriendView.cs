@@ -81,11 +81,11 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
     /// <returns>Null after a failure, which the player has seen.</returns>
     private async Task<List<HouseMemberViewModel>?> FindFriendsAsync()
     {
-        if (await network.Do(new FriendRequest { ListRaid = true }).FetchGoodAsync<FriendResponse>() is not { } answer)
+        if (await network.Do(new FriendRequest { ListRaid = true }).FetchForPageAsync<FriendResponse>() is not { } answer)
             return null;
         if (answer.FoundUsers is not { Count: > 0 } found)
             return [];
-        var reply = await network.Do(new UserDataRequest { IDs = found, IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        var reply = await network.Do(new UserDataRequest { IDs = found, IncludeTotalPowers = true }).FetchForPageAsync<UserDataResponse>();
         return reply is null ? null : [.. (reply.Incidentals.Users ?? []).Where(x => found.Contains(x.Uid!)).DistinctBy(static x => x.Uid)
             .Select(x => new HouseMemberViewModel(x, null, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, raids.Now))];
     }

@@ -75,7 +75,7 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
     private async Task<List<GuildLeaderboardEntryDetails>?> FetchAsync()
     {
         var answer = await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!);
-        IsEmpty = answer is null;
+        IsEmpty = answer is null && leaderboards.Count == 0;
         if (answer is not var (cached, people))
             return null;
         CurrentMapIndex = cached.WarMapIndex;

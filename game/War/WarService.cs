@@ -56,18 +56,14 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         topicCacheService.UnregisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
     }
 
-    /// <summary>Sends an order. The player is shown a failure, and the caller gets it, too. Each order has a number of its own, even if it fails.</summary>
-    public Task<WarCommandResponse?> DoCommandAsync(string instance, WarCommandRequest command)
-    {
-        command.CommandIndex = commandIndex++;
-        command.Instance = instance;
-        return networkService.Do(command).ResponseHandling(ResponseHandling.ShowError).FetchAsync<WarCommandResponse>();
-    }
+    /// <summary>Sends an order. The player is shown a failure, and the caller gets it, too.</summary>
+    public Task<WarCommandResponse?> DoCommandAsync(string instance, WarCommandRequest command) => Prepare(instance, command).FetchAsync<WarCommandResponse>();
 
     /// <summary>Fetches the letters with which castles pay when the fights end: a game left open overnight has sent no request that would bring them.</summary>
     public void FetchPay() => networkService.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>().Forget();
 
-    public Task<WarCommandResponse?> GetClusterWarListAsync() => DoCommandAsync(ShardInstance, new() { GetClusterWars = true });
+    /// <returns>Null when the server gave no answer.</returns>
+    public Task<WarCommandResponse?> GetClusterWarListAsync() => Prepare(ShardInstance, new() { GetClusterWars = true }).FetchForPageAsync<WarCommandResponse>();
 
     /// <returns>Null when the server gave no answer.</returns>
     public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance, ResponseHandling handling = ResponseHandling.ShowError)
@@ -77,8 +73,8 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
             .NetworkPathType(NetworkPathType.Cache)
             .WithRequestHeaders(new() { [WarCacheRequest.InstanceHeader] = instance })
             .WithHttpMethod("GET")
-            .FetchAsync<WarCacheResponse>();
-        if (response is not { IsErroredOrMaintenance: false, CachedDataCompressed: { } cached, CosmeticsCompressed: { } cosmetics })
+            .FetchForPageAsync<WarCacheResponse>();
+        if (response is not { CachedDataCompressed: { } cached, CosmeticsCompressed: { } cosmetics })
             return null;
         var data = CommonUtils.DeserializeBinary<WarCachedDataClient>(cached)!;
         CacheCame?.Invoke(instance, data);
@@ -181,6 +177,14 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     public static int NumberOfPlatoonInstanceKey(string key) => int.Parse(key.AsSpan(key.IndexOf('-', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
     public static string? OwnerOfPlatoonInstanceKey(string? key) => key?.IndexOf('-', StringComparison.Ordinal) is >= 0 and var dash ? key[..dash] : null;
+
+    /// <summary>Each order has a number of its own, even if it fails.</summary>
+    private IRequestBuilder Prepare(string instance, WarCommandRequest command)
+    {
+        command.CommandIndex = commandIndex++;
+        command.Instance = instance;
+        return networkService.Do(command).ResponseHandling(ResponseHandling.ShowError);
+    }
 
     private void NoticeDawn(GameResponse response)
     {

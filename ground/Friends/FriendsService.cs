@@ -158,7 +158,7 @@ public sealed class FriendsService : IDisposable
     {
         if (Blocks is not null)
             return;
-        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchGoodAsync<ChatResponse>() is not { } response || !newsOrder.IsNewest(response, nameof(Blocks)))
+        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchForPageAsync<ChatResponse>() is not { } response || !newsOrder.IsNewest(response, nameof(Blocks)))
             return;
         Blocks = [.. response.BlockedUsers ?? []];
         OnBlockedChanged?.Invoke();

@@ -19,6 +19,7 @@ public sealed class AskedAgainTests
     [InlineData("CampusMilestones", nameof(PackageRequest), "Claim")]
     [InlineData("Arena", nameof(ArenaRequest), "Challenge")]
     [InlineData("HouseRankings", nameof(LeaderboardRequest), "0 House")]
+    [InlineData("WarEntry", nameof(WarCommandRequest), "Towns")]
     [InlineData("Specials?LuckyLantern", nameof(TimedCumulativeBonusPackageRequest), "Free/Take")]
     public void A_page_fills_after_one_refused_answer_and_its_notice(string page, string request, string button)
     {

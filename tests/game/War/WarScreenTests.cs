@@ -361,12 +361,12 @@ public sealed class WarScreenTests : IDisposable
         };
         scene.Click("Head/Held");
         played.Until(() => scene.Has("Warning"));
-        played.Game.Trouble = null;
         scene.Run(1);
         scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarRankingsView { ViewModel.IsEmpty: true });
+        played.Game.Trouble = null;
         scene.Run(1);
         played.SavePicture("war-rankings-failed");
-        Assert.True(played.Top<WarRankingsView>().ViewModel.IsEmpty);
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
 
