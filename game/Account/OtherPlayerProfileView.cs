@@ -125,7 +125,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     {
         if (Gid is not { Length: > 0 } house)
             return;
-        var response = await network.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<GuildDataResponse>();
+        var response = await network.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.ShowError).FetchForPageAsync<GuildDataResponse>();
         Guild = response?.Incidentals.Guilds?.Find(x => x.Gid == house);
     }
 

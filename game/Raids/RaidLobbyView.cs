@@ -247,11 +247,11 @@ public sealed partial class RaidLobbyViewModel(
     {
         var mine = ++build;
         var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true })
-            .ResponseHandling(ResponseHandling.None).IgnoreCache(!isRemembered).FetchGoodAsync<UserDataResponse>();
+            .AskQuietly().IgnoreCache(!isRemembered).FetchGoodAsync<UserDataResponse>();
         if (mine != build || reply is null)
             return RaidUsers;
         var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
-        var names = houses.Count == 0 ? null : await network.Do(new GuildDataRequest { IDs = houses }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildDataResponse>();
+        var names = houses.Count == 0 ? null : await network.Do(new GuildDataRequest { IDs = houses }).AskQuietly().FetchAsync<GuildDataResponse>();
         if (mine != build)
             return RaidUsers;
         var rows = state.UserMobs.Select(x => Describe(x.Key, x.Value, state, reply, names?.Incidentals.Guilds)).ToList();

@@ -105,7 +105,7 @@ public sealed class HouseService(
     /// <returns>Records of the players whom the server knows; null when it didn't answer.</returns>
     public async Task<List<UserDataIncidental>?> FindPeopleAsync(List<string> uids)
     {
-        var reply = await network.Do(new UserDataRequest { IDs = uids }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
+        var reply = await network.Do(new UserDataRequest { IDs = uids }).AskQuietly().FetchGoodAsync<UserDataResponse>();
         return reply is null ? null : [.. (reply.Incidentals.Users ?? []).Where(x => uids.Contains(x.Uid!))];
     }
 

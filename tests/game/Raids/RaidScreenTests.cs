@@ -2,6 +2,7 @@ using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;
@@ -132,6 +133,25 @@ public sealed class RaidScreenTests : IDisposable
         scene.Click("GoodNight");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidView);
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void One_refused_answer_leaves_no_room_without_names()
+    {
+        // While raids sleep, the gallery shows a room in which nothing happens, so that nothing but the game asks again.
+        clock.Set(new(2026, 3, 2, 15, 0, 0, DateTimeKind.Utc));
+        using var played = new PlayedScreen("Home");
+        var refused = 0;
+        played.Game.Trouble = (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith(nameof(UserDataRequest), StringComparison.Ordinal) || refused++ > 0)
+                return next();
+            http.Response.StatusCode = StatusCodes.Status500InternalServerError;
+            return Task.CompletedTask;
+        };
+        ((ScreenPage)played.Game.Host.Part<GalleryPages>().Create("RaidLobby")).OpenAsync(played.Game.Services).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView { ViewModel.RaidUsers.Count: > 0 });
+        Assert.True(refused > 1);
     }
 
     [Fact]
