@@ -131,9 +131,11 @@ internal sealed class WindowNight(Host host)
     {
         // Far from the screen, the place stays visible.
         var reach = MathF.Min(window.Height * 0.4f, 0.75f * (way < 0 ? edge : window.Width - edge));
-        if (reach <= 0)
+        // Ends at a whole pixel, or a thin line would remain there.
+        var (left, right) = way < 0 ? (MathF.Round(edge - reach), edge) : (edge, MathF.Round(edge + reach));
+        if (left >= right)
             return;
-        var area = new Rect(way < 0 ? edge - reach : edge, part.Y, reach, part.Height);
+        var area = new Rect(left, part.Y, right - left, part.Height);
         Color[] fading = [Color.Black, Color.Black.WithAlpha(0.85f), Color.Black.WithAlpha(0.5f), Color.Black.WithAlpha(0.15f), Color.Black.WithAlpha(0)];
         painter.BeginLayer(bounds: area);
         painter.FillRect(area, ground);
