@@ -115,9 +115,10 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     /// <returns>Null while the server hasn't sent the list.</returns>
     private List<string>? GetEntries(FriendListType type) => type switch
     {
+        FriendListType.Blocked => friendsService.Blocks?.ToList(),
+        _ when !friendsService.KnowsFriends => null,
         FriendListType.Friends => [.. friendsService.Friends.Select(static x => x.Uid)],
         FriendListType.Requests => [.. friendsService.Requests.Select(static x => x.Uid)],
-        FriendListType.Blocked => friendsService.Blocks?.ToList(),
         _ => [],
     };
 

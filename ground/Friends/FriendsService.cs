@@ -35,6 +35,9 @@ public sealed class FriendsService : IDisposable
     public List<FriendEntry> Friends { get; set; } = [];
     public List<FriendEntry> Requests { get; set; } = [];
 
+    /// <summary>False until the server has told who the player's friends are and who asks to be one.</summary>
+    public bool KnowsFriends => didFetchList || Friends.Count + Requests.Count > 0;
+
     /// <summary>Null until the server has sent it.</summary>
     public List<string>? Blocks { get; set; }
 
