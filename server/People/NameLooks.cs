@@ -36,7 +36,8 @@ internal static class NameLooks
         var look = new StringBuilder(name.Length);
         foreach (var letter in name.Normalize(NormalizationForm.FormKC).ToLowerInvariant().Normalize(NormalizationForm.FormD))
         {
-            if (char.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark && letter < '\u0370')
+            // Accents, and what asks for the coloured or the plain form of a sign.
+            if (char.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark && letter is < '\u0370' or '\uFE0E' or '\uFE0F')
                 continue;
             var seen = twins.GetValueOrDefault(letter, letter);
             if (char.IsLetterOrDigit(seen) || char.GetUnicodeCategory(seen) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol or UnicodeCategory.Surrogate)

@@ -42,6 +42,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("Nіghtlоre Team", "InvalidName")]
     [InlineData("The Academy", "InvalidName")]
     [InlineData("學院 1", "InvalidName")]
+    [InlineData("System…\ufe0f", "InvalidName")]
     [InlineData("Academic", "Academic")]
     [InlineData("Nightly", "Nightly")]
     public void A_name_is_taken_as_it_is_or_refused(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.PlayerName));
