@@ -288,6 +288,8 @@ public sealed partial class RaidLobbyViewModel(
     private async Task ShowBattleAsync(RaidResponse outcome)
     {
         isOver = true;
+        // The notice that a raid was won would tell how the fight ends.
+        SendMessage(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
         try
         {
             // Waits until the player has closed all popups above the room.
@@ -297,6 +299,7 @@ public sealed partial class RaidLobbyViewModel(
         }
         finally
         {
+            SendMessage(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
             Closing?.Invoke();
         }
     }

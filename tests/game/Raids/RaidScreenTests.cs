@@ -355,6 +355,22 @@ public sealed class RaidScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_fight_that_waits_below_another_screen_isnt_told_before_it_is_shown()
+    {
+        using var played = new PlayedScreen("RaidLobby");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.RaidID: not null, RaidUsers.Count: 3 });
+        var (lobby, blocks) = (played.Top<RaidLobbyView>().ViewModel, played.Get<NotificationBlocks>());
+        played.Popups.ShowPopupOnTopAsync<RaidInviteFriendView>().Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidInviteFriendView);
+        lobby.StartCommand.Execute(null);
+        played.Until(() => blocks.IsBlocked(NotificationOverlayType.MissionClaimed));
+        played.Scene.Run(1);
+        Assert.IsType<RaidInviteFriendView>(played.Popups.GetCurrentPopup());
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView);
+    }
+
+    [Fact]
     public void Whoever_has_gone_on_isnt_led_back_to_the_room()
     {
         using var played = new PlayedScreen("RaidLobby");
