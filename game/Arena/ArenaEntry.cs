@@ -9,8 +9,6 @@ namespace Nightlore;
 public sealed partial class ArenaEntryViewModel(
     INetworkService networkService, PlayerProfile player, IPopupFactory popupFactory, ShardService shardService, GrandArena grandArena) : VisualViewModelBase
 {
-    private ClusterArenaResponse? grandState;
-
     /// <summary>The next rewards between worlds.</summary>
     [ObservableProperty] private long nextRefresh;
 
@@ -51,7 +49,6 @@ public sealed partial class ArenaEntryViewModel(
             return;
         }
 
-        grandState = cluster;
         NextRefresh = cluster.NextHandout;
         ClusterArenaEligible = cluster.HasAccess;
         ServerName = shardService.ShardName(player.Shard);
@@ -69,11 +66,8 @@ public sealed partial class ArenaEntryViewModel(
         ArenaRank = (long)arena.ViewModel.User.Score;
     }
 
-    public void ShowClusterArena()
-    {
-        if (grandState is not null)
-            grandArena.Enter(grandState);
-    }
+    /// <summary>It may have opened or closed since this screen was opened.</summary>
+    public void ShowClusterArena() => grandArena.EnterAsync().Forget();
 }
 
 public sealed class ArenaEntryView : UICanvasComponentView<ArenaEntryViewModel>

@@ -17,12 +17,8 @@ public sealed class GrandArena(INetworkService network, PlayerProfile player, IP
 
     public async Task EnterAsync()
     {
-        if (await AskAsync() is { } state)
-            Enter(state);
-    }
-
-    public void Enter(ClusterArenaResponse state)
-    {
+        if (await AskAsync() is not { } state)
+            return;
         if (shards.ShardIsInClusterArenaHandoutPeriod(player.Shard))
             popups.ShowWarningPopupOnTopAsync("UI/ClusterArenaHandoutInProgressErrorTitle", "UI/ClusterArenaHandoutInProgressError").Forget();
         else if (state.HasAccess && NextOpeningOf(state) == 0)
