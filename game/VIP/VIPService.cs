@@ -215,6 +215,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         freshUntil = 0;
         await RefreshNotificationAsync(DotDelay);
+        messenger.ShowDot(NotificationFlags.VipDailyChest, CanClaimChest());
         messenger.Send(new OwnedChangedMessage());
     }
 

@@ -137,7 +137,9 @@ public sealed class LoyaltyScreenTests : IDisposable
         scene.Click("Warning/Content/Panel/Confirm");
         played.Until(() => !IsOffered());
 
-        bool IsOffered() => bond is null ? scene.Find<Button>(button).Interactable : scene.Find<RelationshipContentProvider>("Bonds").List!.First(x => x.Name == bond).Claimable;
+        bool IsOffered() => bond is null
+            ? scene.Find<Button>(button).Interactable || played.Get<NLNotificationBubbleService>().Any([NotificationFlags.VipDailyChest])
+            : scene.Find<RelationshipContentProvider>("Bonds").List!.First(x => x.Name == bond).Claimable;
     }
 
     [Theory]
