@@ -146,7 +146,8 @@ public sealed partial class CommentsService(
     /// <summary>The response; null after an error. A post that its author has deleted meanwhile leaves the lists.</summary>
     private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
-        var response = await networkService.Do(request).ResponseHandling(handling).FetchAsync<CommentsResponse>();
+        var call = networkService.Do(request);
+        var response = await (handling == ResponseHandling.None ? call.AskQuietly() : call.ResponseHandling(handling)).FetchAsync<CommentsResponse>();
         if (response?.ExpectedErrorKey == APIExceptionConstants.COMMENT_DELETED && request.CommentID is { } comment)
             Forget(new StoryComment { ID = comment });
         else if (response?.ExpectedErrorKey == APIExceptionConstants.REPLY_DELETED && request.ReplyID is { } reply)

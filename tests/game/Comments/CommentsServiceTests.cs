@@ -75,6 +75,16 @@ public sealed class CommentsServiceTests : IDisposable
     }
 
     [Fact]
+    public void Comments_whose_failure_no_notice_tells_are_asked_for_again()
+    {
+        answer = new() { ExpectedErrorKey = "Hiccup" };
+        var loading = comments.LoadCommentsAsync("LowWater", 0, sortByAge: false, getCommentsCount: true, ResponseHandling.None);
+        rig.Network.Until(() => sent.Count > 1);
+        answer = new();
+        Assert.True(rig.Network.Await(loading).Success);
+    }
+
+    [Fact]
     public void A_changed_text_stays_changed_whatever_the_server_still_has()
     {
         var post = new StoryComment { ID = 3, Text = "old" };
