@@ -20,7 +20,7 @@ public sealed partial class ArenaEntryViewModel(
     [NotifyPropertyChangedFor(nameof(EligibleAndStarted), nameof(NotEligibleAndStarted))]
     private bool clusterArenaEligible = true;
 
-    /// <summary>0 until the server has answered.</summary>
+    /// <summary>0 while the arena is closed, and until the server has answered.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsClusterArenaOpen))] private long clusterArenaSeasonEnd;
 
     [ObservableProperty] private string serverName = "";
@@ -49,13 +49,17 @@ public sealed partial class ArenaEntryViewModel(
             return;
         }
 
-        NextRefresh = cluster.NextHandout;
-        ClusterArenaEligible = cluster.HasAccess;
         ServerName = shardService.ShardName(player.Shard);
         ArenaRank = (long)arena.MyScore;
-        ClusterArenaSeasonStartTime = GrandArena.NextOpeningOf(cluster);
-        ClusterArenaSeasonEnd = cluster.TimeForSeasonEnd;
+        Show(cluster);
         IsDoingRequest = false;
+    }
+
+    /// <summary>The arena between worlds has opened or closed.</summary>
+    public async Task GoOnAsync()
+    {
+        if (await networkService.Do(new ClusterArenaRequest { GetScore = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is { } cluster)
+            Show(cluster);
     }
 
     public async Task ShowArenaAsync()
@@ -68,6 +72,14 @@ public sealed partial class ArenaEntryViewModel(
 
     /// <summary>It may have opened or closed since this screen was opened.</summary>
     public void ShowClusterArena() => grandArena.EnterAsync().Forget();
+
+    private void Show(ClusterArenaResponse cluster)
+    {
+        NextRefresh = cluster.NextHandout;
+        ClusterArenaEligible = cluster.HasAccess;
+        ClusterArenaSeasonStartTime = GrandArena.NextOpeningOf(cluster);
+        ClusterArenaSeasonEnd = ClusterArenaSeasonStartTime > 0 ? 0 : GrandArena.EndOf(cluster);
+    }
 }
 
 public sealed class ArenaEntryView : UICanvasComponentView<ArenaEntryViewModel>
@@ -81,4 +93,7 @@ public sealed class ArenaEntryView : UICanvasComponentView<ArenaEntryViewModel>
 
     [Wired]
     public void DoShowClusterArena() => ViewModel.ShowClusterArena();
+
+    [Wired]
+    public void DoGoOn() => ViewModel.GoOnAsync().Forget();
 }

@@ -134,7 +134,7 @@ public partial class ArenaViewModel(
             return null;
         if (IsNewestStanding(response))
         {
-            NextHandout = response.NextHandout;
+            NextHandout = TimeService.StillToCome(response.NextHandout);
             UpdateUser(response.MyScore);
             (Rank, NeedsFirstFight) = (response.MyRank, !response.HasFought);
             UpdateReward(response.CurrentHandoutReward);

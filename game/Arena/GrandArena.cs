@@ -24,14 +24,17 @@ public sealed class GrandArena(INetworkService network, PlayerProfile player, IP
         else if (state.HasAccess && NextOpeningOf(state) == 0)
             messenger.Send(new NavigateMessage("ClusterArena", []));
         else
-            messenger.Send(new NavigateMessage("ClusterArenaRankings", [state.TimeForSeasonEnd, state.NextHandout, NextOpeningOf(state)]));
+            messenger.Send(new NavigateMessage("ClusterArenaRankings", [EndOf(state), TimeService.StillToCome(state.NextHandout), NextOpeningOf(state)]));
     }
 
     /// <summary>0 while it is open.</summary>
     public static long NextOpeningOf(ClusterArenaResponse state) => state.State switch
     {
-        ClusterArenaState.Ranking => state.TimeForNewSeasonStart,
-        ClusterArenaState.Recess => state.TimeForRecessEnd,
+        ClusterArenaState.Ranking => TimeService.StillToCome(state.TimeForNewSeasonStart),
+        ClusterArenaState.Recess => TimeService.StillToCome(state.TimeForRecessEnd),
         _ => 0,
     };
+
+    /// <summary>The end of the present season, or of the last one while it is closed.</summary>
+    public static long EndOf(ClusterArenaResponse state) => NextOpeningOf(state) == 0 ? TimeService.StillToCome(state.TimeForSeasonEnd) : state.TimeForSeasonEnd;
 }

@@ -73,7 +73,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
         var request = new ClusterArenaRequest { GetScore = true };
         if (await Network.Do(request).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is not { } state || Leaving.IsCancellationRequested)
             return;
-        var (end, handout, open) = (state.TimeForSeasonEnd, state.NextHandout, GrandArena.NextOpeningOf(state));
+        var (end, handout, open) = (GrandArena.EndOf(state), TimeService.StillToCome(state.NextHandout), GrandArena.NextOpeningOf(state));
         if ((end, handout, open) == (SeasonEnd, NextHandout, NextOpen))
             return;
         RequestUserLeaderboard();

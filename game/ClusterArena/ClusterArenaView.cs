@@ -59,7 +59,7 @@ public sealed partial class ClusterArenaViewModel(
             // Closed first, so that nothing counts down to an end that has passed.
             if (opening > 0)
                 NextOpen = opening;
-            (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, opening);
+            (NextHandout, SeasonEnd, NextOpen) = (TimeService.StillToCome(response.NextHandout), GrandArena.EndOf(response), opening);
             UpdateUser(response.MyScore);
             Rank = response.MyRow?.InternalRankIndex ?? 0;
             (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));
