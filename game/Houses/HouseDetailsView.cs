@@ -137,10 +137,11 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     {
         var mine = ++listsAsked;
         var reply = await network.Do(new UserDataRequest { IDs = [.. Guild!.Members!.Keys], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
-        if (reply is null || mine < listShown)
+        // Meanwhile, the player may have moved out.
+        if (reply is null || mine < listShown || Guild is not { } house)
             return;
         listShown = mine;
-        var all = HouseMemberViewModel.ListOf(reply, Guild, houses.Now, x => Role?.CanKick() == true && x.Uid != player.Uid);
+        var all = HouseMemberViewModel.ListOf(reply, house, houses.Now, x => Role?.CanKick() == true && x.Uid != player.Uid);
         Heads = all.FindAll(static x => x.Role == GuildRole.GrandMaster);
         GuildMembers = all.FindAll(static x => x.Role != GuildRole.GrandMaster);
     }

@@ -78,6 +78,25 @@ public sealed class HouseAnswersTests : IDisposable
     }
 
     [Fact]
+    public void People_of_a_house_that_the_player_has_left_meanwhile_are_not_listed()
+    {
+        rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new(), ["ada"] = new() } }] });
+        var page = new HouseDetailsViewModel(rig.Network.Factory, rig.Network.Network, rig.Profile, rig.House, Houses, rig.Network.Incidentals);
+        var road = new TaskCompletionSource();
+        rig.World.OnAsync<UserDataRequest>(async _ =>
+        {
+            await road.Task;
+            return new UserDataResponse { Incidentals = new() { Users = [new() { Uid = "ada" }] } };
+        });
+        var people = page.RefreshAsync();
+        rig.House.Leave();
+        rig.Network.Await(page.RefreshAsync());
+        road.SetResult();
+        rig.Network.Await(people);
+        Assert.Empty(page.GuildMembers);
+    }
+
+    [Fact]
     public void Of_two_searches_the_later_one_counts_and_none_is_waited_for_afterwards()
     {
         var finder = new HouseViewModel(rig.Network.Factory, rig.Profile, null!, rig.House, Houses, null!, null!, null!, rig.Network.Incidentals, null!, null!);
