@@ -27,7 +27,7 @@ public sealed partial class ChatViewModel
     {
         if (membership.Gid is null)
             return;
-        var response = await houses.CommandAsync(new() { GuildGiftDetails = true }, ResponseHandling.None);
+        var response = await houses.AskQuietlyAsync(new() { GuildGiftDetails = true });
         if (response is null)
         {
             ChatGuildGift = null;

@@ -183,7 +183,7 @@ public sealed partial class HouseViewModel(
         // Renews the red dots, which home does otherwise: players also come here without passing through it.
         redDots.SyncBubblesAsync(ResponseHandling.None);
         using var cleared = new ClearedDots(viewMessenger);
-        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }, ResponseHandling.None) is not { } reply)
+        if (await houses.AskQuietlyAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }) is not { } reply)
             return;
         ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
         ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
@@ -236,7 +236,7 @@ public sealed partial class HouseViewModel(
 
     private async Task CheckOverthrowAsync()
     {
-        if (await houses.CommandAsync(new() { GuildOverthrowCheck = true }, ResponseHandling.None) is { } reply)
+        if (await houses.AskQuietlyAsync(new() { GuildOverthrowCheck = true }) is { } reply)
             CanOverthrow = house.Role is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
     }
 

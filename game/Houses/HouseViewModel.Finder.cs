@@ -77,7 +77,7 @@ public sealed partial class HouseViewModel
         BlockSearch = true;
         try
         {
-            if (await houses.FindAsync(request) is { } reply && mine == searches)
+            if (await houses.AskQuietlyAsync(request) is { } reply && mine == searches)
                 GuildList = reply.SearchResults ?? [];
             return GuildList ?? [];
         }

@@ -43,16 +43,15 @@ public sealed class HouseService(
         return start + SecondsOfGifts <= now ? start + Constants.SECONDS_IN_DAY : start;
     }
 
-    /// <returns>Null when the server has refused. The player has seen the reason, unless the handling prevents it.</returns>
-    public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await network.Do(request).ResponseHandling(handling).FetchGoodAsync<GuildCommandResponse>();
+    /// <returns>Null when the server has refused. The player has seen the reason.</returns>
+    public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request) => await network.Do(request).FetchGoodAsync<GuildCommandResponse>();
 
-    /// <summary>Finds houses to join.</summary>
-    public async Task<GuildCommandResponse?> FindAsync(GuildCommandRequest search) => await network.Do(search).AskQuietly().FetchGoodAsync<GuildCommandResponse>();
+    /// <summary>For what screens show without being asked, such as houses to join.</summary>
+    public async Task<GuildCommandResponse?> AskQuietlyAsync(GuildCommandRequest question) => await network.Do(question).AskQuietly().FetchGoodAsync<GuildCommandResponse>();
 
     /// <summary>Fetches a house. Its record reaches all open screens.</summary>
     public async Task<bool> FetchAsync(string id) =>
-        await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchGoodAsync<GuildDataResponse>() is not null;
+        await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).AskQuietly().IgnoreCache(true).FetchGoodAsync<GuildDataResponse>() is not null;
 
     /// <summary>Sends the daily gift to all members.</summary>
     /// <returns>Whether the server has accepted it.</returns>
