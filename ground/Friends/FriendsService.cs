@@ -63,7 +63,7 @@ public sealed class FriendsService : IDisposable
     /// <summary>Fetches the lists after another player has asked, answered or ended a friendship.</summary>
     public async Task FollowAsync()
     {
-        if (await networkService.Do(new FriendRequest { List = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<FriendResponse>() is not { } response)
+        if (await networkService.Do(new FriendRequest { List = true }).AskQuietly().FetchGoodAsync<FriendResponse>() is not { } response)
             return;
         Take(response);
         TellFriendsChanged();

@@ -72,6 +72,19 @@ public sealed class FriendsServiceTests : IDisposable
         Assert.Equal(["pell"], Load(FriendListType.Friends));
     }
 
+    /// <summary>The news that somebody has asked comes only once.</summary>
+    [Fact]
+    public void Whoever_has_asked_is_listed_although_the_first_answer_was_a_refusal()
+    {
+        rig.World.On<FriendRequest>(_ =>
+        {
+            Answer(1, [], ["pell"]);
+            return new FriendResponse { ExpectedErrorKey = APIExceptionConstants.NOT_ALLOWED };
+        });
+        rig.Network.Await(friends.FollowAsync());
+        Assert.True(friends.IsRequested("pell"));
+    }
+
     private IEnumerable<string> Load(FriendListType list)
     {
         rig.Network.Await(screen.DoListFriendsAsync(list, forced: true));
