@@ -63,6 +63,9 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
             return;
         service.CollectAttributionEvents(Resources, Headers!);
         StartScript();
+        // The player may have skipped the chapter while it was loaded.
+        if (IsSkipped)
+            UserRequestedSkip();
     }
 
     public void Skip()

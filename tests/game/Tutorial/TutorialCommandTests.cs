@@ -202,6 +202,22 @@ public sealed class TutorialCommandTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_lesson_that_is_skipped_while_it_loads_says_nothing()
+    {
+        var stories = game.Get<StoryEventService>();
+        NLTutorialPresenter? Lesson() => stories.Presenters.Select(static x => x.IsDestroyed ? null : x.GetComponent<NLTutorialPresenter>()).FirstOrDefault(static x => x is not null);
+        stories.StartStoryAsync("CampTutorial").Forget();
+        game.Until(() => Lesson() is not null);
+        Assert.False(Lesson()!.DialogueRunner.IsDialogueRunning);
+        Lesson()!.Skip();
+        game.Until(() =>
+        {
+            Assert.Equal("", Line);
+            return Lesson() is null;
+        });
+    }
+
     private string Line => game.Scene.Has("Guide/Bubble") ? game.Scene.Text("Box/Text") : "";
 
     private T Await<T>(Task<T> task)
