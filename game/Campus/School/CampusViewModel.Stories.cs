@@ -69,7 +69,7 @@ public sealed partial class CampusViewModel
             await Wait.Frames(1);
             if (cancel.IsCancellationRequested)
                 return;
-            quiet = IsCurrentPopup && !isTellingRank ? quiet + host.Time.Delta : 0;
+            quiet = IsCurrentPopup && HasAnswer && !isTellingRank ? quiet + host.Time.Delta : 0;
         }
         if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
             return;
