@@ -79,19 +79,13 @@ public sealed partial class HouseViewModel(
     public async Task InitializeAsync()
     {
         MyGuild = house.Guild;
-        incidentals.RegisterPostListener(ReceiveGuildData);
+        incidentals.RegisterPostListener(ReceiveGuildData, Leaving);
         await FetchSceneAsync();
         await FetchLeaderDataAsync();
         await LookForRaidAsync();
         await FetchGuestsAsync();
         await LogInAsync();
         await CheckOverthrowAsync();
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        incidentals.UnregisterPostListener(ReceiveGuildData);
     }
 
     public override void OnReturned()

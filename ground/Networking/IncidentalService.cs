@@ -19,6 +19,13 @@ public sealed class IncidentalService(ILogger logger)
 
     public void RegisterPostListener(IncidentalListener listener) => postListeners.Add(listener);
 
+    /// <summary>For a screen: it hears nothing more once the player leaves it.</summary>
+    public void RegisterPostListener(IncidentalListener listener, CancellationToken until)
+    {
+        postListeners.Add(listener);
+        until.Register(() => postListeners.Remove(listener));
+    }
+
     public void UnregisterPostListener(IncidentalListener listener) => postListeners.Remove(listener);
 
     public void DispenseIncidentals(GameResponse? response) => Tell(listeners, response);
