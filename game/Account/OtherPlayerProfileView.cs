@@ -151,7 +151,7 @@ public sealed partial class OtherPlayerProfileViewModel(
         if (response.Incidentals.Users?.Exists(x => x.Uid == Uid) == true)
             await popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, character.Name);
         else
-            await popups.ShowWarningPopupOnTopAsync(APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.NOT_FOUND), APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.NOT_FOUND));
+            await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.NOT_FOUND });
     }
 
     private bool CanAddFriend() => !friends.IsAsking(id);

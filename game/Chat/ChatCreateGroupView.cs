@@ -47,8 +47,7 @@ public sealed partial class ChatCreateGroupViewModel(ChatService chatService, Fr
         // One seat is the player's own.
         if (SelectedUsers.Count >= ChatConstants.MAX_GROUP_SIZE - 1 && !SelectedUsers.Contains(user))
         {
-            popups.ShowWarningPopupOnTopAsync(
-                APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CHAT_GROUP_WOULD_BE_TO_BIG), APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CHAT_GROUP_WOULD_BE_TO_BIG)).Forget();
+            popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.CHAT_GROUP_WOULD_BE_TO_BIG }).Forget();
             return;
         }
         SelectedUsers = SelectedUsers.Contains(user) ? [.. SelectedUsers.Where(x => x != user)] : [.. SelectedUsers, user];

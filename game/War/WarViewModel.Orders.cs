@@ -78,9 +78,7 @@ public sealed partial class WarViewModel
     }
 
     /// <summary>Tells players who have changed houses that they wait for the next war.</summary>
-    public Task WarnNewcomerAsync() => popupFactory.ShowWarningPopupOnTopAsync(
-        APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED),
-        APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED));
+    public Task WarnNewcomerAsync() => popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED });
 
     public Task ShowPlatoonsAsync(string castle, WarPlatoonListDetail.ActionType action, bool attack) =>
         popupFactory.ShowPopupOnTopAsync<WarPlatoonsView>(trackingId, castle, action, attack);
