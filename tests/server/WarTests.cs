@@ -21,6 +21,9 @@ public sealed class WarTests(ITestOutputHelper output)
         var (declared, sent, taken, held, phases, started) = (0, 0, 0, new HashSet<string>(), new HashSet<(int Map, int Day, WarPhase Phase)>(), Stopwatch.StartNew());
         for (var step = 0; step < 14 * 24; step++)
         {
+            // Chance decides whether the house fights on enough days for a prize. Without one, only those who were here lately get a letter about the war.
+            if (step == 13 * 24)
+                await world.LookInAsync();
             await world.PassAsync(hours: 1);
             var war = world.Look();
             phases.Add((war.WarmapIndex, war.Day, war.State));
