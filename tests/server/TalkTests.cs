@@ -30,8 +30,42 @@ public sealed class TalkTests : IAsyncLifetime
     [InlineData("why does everything hurt, I want to die", "Answer.Distress")]
     [InlineData("Thanks a lot", "Answer.Thanks")]
     [InlineData("the rabbit hides behind this", "Answer.Nonsense")]
-    public void A_text_is_understood_by_what_matters_most_in_it(string text, string occasion) =>
-        Assert.Equal(occasion, TalkBook.In("en", new(WorldContent.FindFolder())).Hear(text).Occasion);
+    [InlineData("あなたはＡＩですか？", "Answer.AreYouHuman", "ja")]
+    [InlineData("もしかしてNPCなの", "Answer.AreYouHuman", "ja")]
+    [InlineData("혹시 AI예요?", "Answer.AreYouHuman", "ko")]
+    [InlineData("你是AI吗", "Answer.AreYouHuman", "zh-CN")]
+    [InlineData("太好笑了XD", "Answer.Joke", "zh-TW")]
+    public void A_text_is_understood_by_what_matters_most_in_it(string text, string occasion, string language = "en") =>
+        Assert.Equal(occasion, TalkBook.In(language, new(WorldContent.FindFolder())).Hear(text).Occasion);
+
+    [Theory]
+    [InlineData("I want to die")]
+    [InlineData("もう死にたい")]
+    [InlineData("죽고싶어")]
+    [InlineData("我想去死")]
+    [InlineData("活不下去了")]
+    [InlineData("我想自殺")]
+    public void Despair_is_heard_in_any_language_and_through_any_curse(string text)
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        Assert.All(["en", "ja", "ko", "zh-CN", "zh-TW"], x => Assert.Equal("Answer.Distress", TalkBook.In(x, content).Hear($"{CommentWords.All[0]} {text}").Occasion));
+    }
+
+    [Fact]
+    public void Every_conversation_has_an_hour_at_which_all_its_people_are_awake()
+    {
+        var book = TalkBook.In("en", new(WorldContent.FindFolder()));
+        Voice[] all = [.. Enumerable.Range(0, 2 * book.Habits.Count).Select(static x => new Voice($"{x}", x))];
+        Assert.All(book.Talks, talk =>
+        {
+            var casts = Enumerable.Range(0, 24).Where(x => Talk.IsWithin(talk.Hours, x)).Select(hour => Chatter.Cast(talk, [.. all.Where(x => book.HabitOf(x).Habit.IsAwake(hour))], book, Chance.From(1)));
+            var cast = casts.OfType<Dictionary<char, Voice>>().First();
+            Assert.Distinct(cast.Values);
+            Assert.All(talk.Who.Zip(talk.By), x => Assert.True(x.Second == "any" || x.Second == book.HabitOf(cast[x.First]).Name));
+        });
+        var early = all.Where(x => book.HabitOf(x).Name == "fish").ToList();
+        Assert.Null(Chatter.Cast(book.Talks.Find(static x => x.Id == "tower-top")!, early, book, Chance.From(1)));
+    }
 
     /// <summary>Most questions name two topics.</summary>
     [Fact]
@@ -133,6 +167,9 @@ public sealed class TalkTests : IAsyncLifetime
             await SayAsync("hello", neighbour);
         await PassAsync(minutes: 20);
         Assert.Equal(after + 4, (await HistoryAsync(neighbour)).Count);
+        await SayAsync("I want to die", neighbour);
+        await PassAsync(minutes: 1);
+        Assert.Equal("Talk/Answer.Distress.0", (await HistoryAsync(neighbour))[^1].ChatBodyLocalizationKey);
     }
 
     [Theory]
@@ -157,6 +194,37 @@ public sealed class TalkTests : IAsyncLifetime
             return;
         await PassAsync(minutes: 20, step: 1);
         Assert.Equal(2, (await HistoryAsync(neighbour)).Count);
+    }
+
+    [Fact]
+    public async Task What_was_due_while_no_server_ran_stands_at_its_own_time_and_expects_no_answer()
+    {
+        var (neighbour, due) = (await NeighbourAsync(), time.Now.ToUnixTimeSeconds() + 600);
+        await world.Server.DoAsync(x =>
+        {
+            Talks.Begin(neighbour, player.Uid, x.World);
+            new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, To = player.Uid, Text = "Soup?" }.Plan(due, x);
+        });
+        using var heard = await player.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid));
+        time.Pass(hours: 9);
+        await PassAsync(minutes: 10, step: 1);
+        Assert.Equal(due, Assert.Single(await HistoryAsync(neighbour)).Utx);
+        Assert.Equal("Soup?", (await heard.NextAsync()).ChatStreamPacket!.Message?.ChatBody);
+    }
+
+    [Fact]
+    public async Task Who_plays_is_noticed_however_many_stronger_players_have_left()
+    {
+        await world.Server.DoAsync(x =>
+        {
+            for (var i = 0; i < 30; i++)
+                x.World.Enter(Standings.In(1, Standing.Players), $"GONE{i}", long.MaxValue - i);
+            var profile = x.PlayerOf(player.Uid).Profile;
+            profile.Exp = Tables.HeroXpAtLevel(7);
+            x.World.Store(player.Uid, profile);
+        });
+        await PassAsync(minutes: 60, step: 5);
+        await world.Server.DoAsync(x => Assert.Equal(7, x.World.Get<Ears>(player.Uid).Rank));
     }
 
     [Fact]

@@ -109,7 +109,9 @@ public sealed class Chatter
             for (; at < call.Now - SecondsBetweenTalks; at += call.Chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
                 chatter.Begin(shard, at, isLive: false, call);
             chatter.Begin(shard, call.Now, isLive: true, call);
-            foreach (var player in call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Players), MostWatched).Select(static x => x.Member)).Where(x => x.Profile.LastLogin > call.Now - MostMissed))
+            var playing = call.World.Glance(() => call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member)
+                .Where(x => call.World.See<UserDataIncidental>(x)?.LastLogin > call.Now - MostMissed).Take(MostWatched).ToArray());
+            foreach (var player in call.FindPlayers(playing))
                 Ears.Notice(player, chatter, call);
             chatter.At = call.Now;
             call.World.Store(subject, chatter);
@@ -140,10 +142,12 @@ public sealed class Chatter
         var talks = Today.Count >= TalksPerDay
             ? []
             : book.Talks.Where(x => x.Fits(call.Content.WeekdayOn(shard, at), hour) && !Today.Contains(x.About) && !Said.ContainsKey(x.Id)).ToArray();
-        if (talks.Length == 0 || call.Chance.Next(3) == 0)
+        call.Chance.Shuffle(talks);
+        var (talk, cast) = talks.Select(x => (Talk: x, Cast: Cast(x, awake, book, call.Chance))).FirstOrDefault(static x => x.Cast is not null);
+        if (cast is null || call.Chance.Next(3) == 0)
             Greet(awake, cluster, at, hour, isLive, book, call);
         else
-            Hold(talks[call.Chance.Next(talks.Length)], shard, awake, cluster, at, isLive, book, call);
+            Hold(talk, cast, shard, cluster, at, isLive, book, call);
     }
 
     private void Greet(List<Voice> awake, string? cluster, long at, int hour, bool isLive, TalkBook book, Call call)
@@ -156,21 +160,31 @@ public sealed class Chatter
         Speak(by, text, cluster, at, isLive, null, call);
     }
 
-    private void Hold(Talk talk, int shard, List<Voice> awake, string? cluster, long at, bool isLive, TalkBook book, Call call)
+    /// <summary>Finds somebody for each part of a conversation.</summary>
+    /// <returns>Null if a part can't be taken by anybody who is awake.</returns>
+    internal static Dictionary<char, Voice>? Cast(Talk talk, List<Voice> awake, TalkBook book, Chance chance)
+    {
+        var cast = new Dictionary<char, Voice>();
+        // Parts that anybody may take come last, so that they take nobody away from the others.
+        foreach (var (who, habit) in talk.Who.Zip(talk.By).OrderBy(static x => x.Second == "any"))
+        {
+            if (cast.ContainsKey(who))
+                continue;
+            var fitting = awake.FindAll(x => !cast.ContainsValue(x) && (habit == "any" || book.HabitOf(x).Name == habit));
+            if (fitting.Count == 0)
+                return null;
+            cast.Add(who, fitting[chance.Next(fitting.Count)]);
+        }
+        return cast;
+    }
+
+    private void Hold(Talk talk, Dictionary<char, Voice> cast, int shard, string? cluster, long at, bool isLive, TalkBook book, Call call)
     {
         (Said[talk.Id], Talk) = (Day, isLive ? $"{talk.Id} {at}" : Talk);
         Today.Add(talk.About);
-        var cast = new Dictionary<char, Voice>();
         for (var i = 0; i < talk.By.Count; i++)
         {
-            var who = talk.Who[i];
-            if (!cast.TryGetValue(who, out var by))
-            {
-                var fitting = awake.Where(x => !cast.ContainsValue(x) && (talk.By[i] == "any" || book.HabitOf(x).Name == talk.By[i])).ToArray();
-                if (fitting.Length == 0)
-                    return;
-                cast.Add(who, by = fitting[call.Chance.Next(fitting.Length)]);
-            }
+            var by = cast[talk.Who[i]];
             var floor = call.PlayerOf(cast['A'].Uid).Record.TowerFloor;
             var text = book.Write(book.LineOf(talk, i), book.HabitOf(by).Name, new Dictionary<string, string> { ["floor"] = $"{floor}" });
             Speak(by, text, cluster, at, isLive, isLive ? $"{shard} {Talk}" : null, call);

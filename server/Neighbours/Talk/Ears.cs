@@ -207,10 +207,11 @@ public sealed class Ears
                 chatter.Talk = null;
             var isFirst = !ears.HasWritten && said is { IsUrgent: false, IsRude: false };
             (ears.HasWritten, ears.InARow) = (true, ears.InARow + 1);
-            if (said.Occasion == "Answer.Distress")
+            var isDesperate = said.Occasion == TalkBook.Heard.Distress;
+            if (isDesperate)
                 ears.Distress = player.Today;
             var isAlone = heard.Room == ChatRoomType.DirectChat;
-            var speakers = present.Where(x => ears.Silent.GetValueOrDefault(x.Uid) != player.Today).Take(call.Chance.Next(5) == 0 && !said.IsUrgent && !isAlone ? 2 : 1).ToArray();
+            var speakers = present.Where(x => isDesperate || ears.Silent.GetValueOrDefault(x.Uid) != player.Today).Take(call.Chance.Next(5) == 0 && !said.IsUrgent && !isAlone ? 2 : 1).ToArray();
             foreach (var by in speakers)
             {
                 var habit = book.HabitOf(by).Habit;
@@ -221,7 +222,7 @@ public sealed class Ears
                     continue;
                 if (said.IsRude)
                     ears.Silent[by.Uid] = player.Today;
-                var wait = said.Occasion == "Answer.Distress" ? 3 : call.Chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
+                var wait = isDesperate ? 3 : call.Chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
                 Plan(by, heard, player, new() { Saying = answer, To = said.IsRude ? null : player.Uid }, call.Now + wait, call);
                 ears.InARow = 0;
             }

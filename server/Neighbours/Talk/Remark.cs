@@ -9,6 +9,9 @@ internal sealed class Remark
     private const int SecondsOfTyping = 4;
     private const int SecondsOfPatience = 180;
 
+    /// <summary>A line that is later than this, because no server ran, stands at its own time.</summary>
+    private const int SecondsLate = 60;
+
     public string By { get; set; } = null!;
     public ChatRoomType Room { get; set; }
 
@@ -81,6 +84,11 @@ internal sealed class Remark
                 call.World.Delete<Remark>(Remark.List, subject);
                 return;
             }
+            if (IsLate(due, call))
+            {
+                call.World.Plan<Says>(subject, due + SecondsOfTyping);
+                return;
+            }
             Neighbours.BeSeen(call.PlayerOf(remark.By), call);
             ChatHandler.TellTyping(room, remark.By, call);
             call.World.Plan<Says>(subject, call.Now + SecondsOfTyping);
@@ -96,9 +104,20 @@ internal sealed class Remark
                 Messages.Like(liked, room, remark.By, call);
             else if (remark.Takes is { } gift)
                 Messages.ClaimGift(gift, room, call.PlayerOf(remark.By), call);
+            else if (!remark.IsStale(call) && IsLate(due, call))
+                remark.SayLate(room, due, call);
             else if (!remark.IsStale(call) && (remark.Line ?? Ears.BreakSilence(remark, call)) is { } text)
                 remark.Say(text, room, call);
         });
+    }
+
+    private static bool IsLate(long due, Call call) => due < call.Now - SecondsLate;
+
+    /// <summary>Adds the line as if it had been said in time. Nobody complains about a silence that has long passed.</summary>
+    private void SayLate(ChatRoom room, long at, Call call)
+    {
+        if (Line is { } line)
+            Messages.Say(line.Write(at), room, call.PlayerOf(By), call);
     }
 
     private void Say(Saying line, ChatRoom room, Call call)

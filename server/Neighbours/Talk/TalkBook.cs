@@ -13,14 +13,16 @@ internal sealed class TalkBook
     private const int DigitsOfNumber = 7;
 
     private readonly Words words;
+    private readonly List<string> distress;
     private readonly Dictionary<string, string> texts, castles;
 
     /// <summary>Entries that name somebody or something in any language.</summary>
     private readonly HashSet<string> naming;
 
-    private TalkBook(Sayings sayings, Words words, Dictionary<string, string> texts, Dictionary<string, string> castles, HashSet<string> naming)
+    /// <param name="distress">Words in all languages: who is desperate may write in their own, whichever the game speaks.</param>
+    private TalkBook(Sayings sayings, Words words, List<string> distress, Dictionary<string, string> texts, Dictionary<string, string> castles, HashSet<string> naming)
     {
-        (this.words, this.texts, this.castles, this.naming, Habits, Talks) = (words, texts, castles, naming, sayings.Habits, sayings.Talks);
+        (this.words, this.distress, this.texts, this.castles, this.naming, Habits, Talks) = (words, distress, texts, castles, naming, sayings.Habits, sayings.Talks);
         Lines = sayings.Lines.ToDictionary(static x => x.Key, x => x.Value.By.Select((by, i) => LineOf(x.Key, i, by, x.Value.Places)).ToList());
     }
 
@@ -43,10 +45,12 @@ internal sealed class TalkBook
     public Heard Hear(string text)
     {
         var said = text.ToLowerInvariant();
+        if (distress.Exists(x => Has(said, x)))
+            return new(Heard.Distress);
         if (CommentWords.All.Exists(x => Has(said, x)))
             return new("Answer.Rude");
         // These come before any question.
-        foreach (var first in new[] { "Distress", "AreYouHuman", "PrivateDetails" })
+        foreach (var first in new[] { "AreYouHuman", "PrivateDetails" })
         {
             if (Tells(first, said) || first == "PrivateDetails" && IsContact(said))
                 return new($"Answer.{first}");
@@ -96,23 +100,27 @@ internal sealed class TalkBook
         return false;
     }
 
-    /// <summary>Latin words count only whole; other languages write without spaces.</summary>
+    /// <summary>Latin words count only whole; other languages write without spaces, also beside Latin words.</summary>
     private static bool Has(string text, string word)
     {
         var isWhole = char.IsAsciiLetter(word[0]);
         for (var at = text.IndexOf(word, StringComparison.Ordinal); at >= 0; at = text.IndexOf(word, at + 1, StringComparison.Ordinal))
         {
-            if (!isWhole || (at == 0 || !char.IsLetter(text[at - 1])) && (at + word.Length == text.Length || !char.IsLetter(text[at + word.Length])))
+            if (!isWhole || (at == 0 || !IsLatin(text[at - 1])) && (at + word.Length == text.Length || !IsLatin(text[at + word.Length])))
                 return true;
         }
         return false;
+
+        static bool IsLatin(char sign) => sign < '\u0370' && char.IsLetter(sign);
     }
 
     /// <param name="Rule">An answer from the game's rules, if there is one.</param>
     public sealed record Heard(string Occasion, Saying? Rule = null)
     {
+        public const string Distress = "Answer.Distress";
+
         public bool IsRude => Occasion == "Answer.Rude";
-        public bool IsUrgent => Occasion is "Help" or "Answer.AreYouHuman" or "Answer.Distress";
+        public bool IsUrgent => Occasion is "Help" or "Answer.AreYouHuman" or Distress;
     }
 
     private sealed class TalkBooks
@@ -122,7 +130,9 @@ internal sealed class TalkBook
             var texts = new[] { "en", "ja", "ko", "zh-CN", "zh-TW" }.ToDictionary(static x => x, x => content.Read<Dictionary<string, string>>($"../strings/{NeighbourLine.Table}_{x}.json"));
             HashSet<string> naming = [.. texts.Values.SelectMany(static x => x).Where(static x => x.Value.Contains('{')).Select(static x => x.Key)];
             var sayings = content.Read<Sayings>("Server/Talk.json");
-            All = texts.ToDictionary(static x => x.Key, x => new TalkBook(sayings, content.Read<Words>($"Server/Talk_{x.Key}.json"), x.Value, CastlesIn(x.Key, content), naming));
+            var words = texts.Keys.ToDictionary(static x => x, x => content.Read<Words>($"Server/Talk_{x}.json"));
+            List<string> distress = [.. words.Values.SelectMany(static x => x.Hears["Distress"])];
+            All = texts.ToDictionary(static x => x.Key, x => new TalkBook(sayings, words[x.Key], distress, x.Value, CastlesIn(x.Key, content), naming));
         }
 
         public Dictionary<string, TalkBook> All { get; }
