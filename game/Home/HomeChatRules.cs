@@ -15,7 +15,7 @@ public sealed record HomeChatMoment(long NowUTX, HomeData State)
     public int AffinityLevel { get; init; }
     public bool HasMail { get; init; }
 
-    /// <summary>Months and days from 1 on.</summary>
+    /// <summary>Months and days from 1 on; 0 if the player has set none.</summary>
     public (int Month, int Day) PlayerBirthday { get; init; }
 
     public DateTime Local => LocalTimeOf(NowUTX);
@@ -123,7 +123,9 @@ public sealed class HomeChatRules
             return false;
         if (entry.SpecialSched == PlayerBirthday)
         {
-            isToday = moment.PlayerBirthday == (today.Month, today.Day);
+            var (month, day) = moment.PlayerBirthday;
+            // Who was born on the 29th of February celebrates on the 28th in other years.
+            isToday = month == today.Month && today.Day == Math.Min(day, DateTime.DaysInMonth(today.Year, today.Month));
             return true;
         }
         var isBirthday = entry.SpecialSched.Equals(CharBirthday, StringComparison.OrdinalIgnoreCase);

@@ -43,7 +43,7 @@ public sealed partial class HomeTachieService
             Script = tachie.HomeScript ?? "",
             AffinityLevel = characterService.AffinityLevelForCharacter(character),
             HasMail = HasMail?.Invoke() == true,
-            PlayerBirthday = (player.BirthMonth, player.BirthDay),
+            PlayerBirthday = player.BirthdayChangeFree ? default : (player.BirthMonth, player.BirthDay),
         });
     }
 

@@ -18,8 +18,8 @@ public sealed class HomeChatRulesTests
 
     private static long Utx(string local) => CommonUtils.UnixTimeSeconds(DateTime.Parse(local, System.Globalization.CultureInfo.InvariantCulture).ToUniversalTime());
 
-    private bool IsSaid(HomeScreenChatSchedule entry, string local, bool hasMail = false, string character = "Wes") =>
-        Rules(entry).Find([entry.Type], new(Utx(local), state) { Character = character, Script = "HomeWes", AffinityLevel = 4, HasMail = hasMail, PlayerBirthday = (5, 31) }).Count > 0;
+    private bool IsSaid(HomeScreenChatSchedule entry, string local, bool hasMail = false, string character = "Wes", (int Month, int Day) birthday = default) =>
+        Rules(entry).Find([entry.Type], new(Utx(local), state) { Character = character, Script = "HomeWes", AffinityLevel = 4, HasMail = hasMail, PlayerBirthday = birthday }).Count > 0;
 
     [Theory]
     [InlineData("2026-02-14 12:00", true, null, null, null, null)]
@@ -36,14 +36,21 @@ public sealed class HomeChatRulesTests
     [InlineData("Lanterns", "2026-02-16 00:30", false)]
     [InlineData("CharBirthday", "2026-03-09 08:00", true)]
     [InlineData("CharBirthday", "2026-03-10 08:00", false)]
-    [InlineData("PlayerBirthday", "2026-05-31 08:00", true)]
-    [InlineData("PlayerBirthday", "2026-06-01 08:00", false)]
     [InlineData("Unheard of", "2026-06-01 08:00", true)]
     public void Special_days_follow_the_calendar_and_one_that_is_broken_spoils_no_other(string name, string now, bool isSaid)
     {
         Assert.Equal(isSaid, IsSaid(new() { Title = "A", Type = HomeScreenChatType.Tap, SpecialSched = name }, now));
         Assert.Contains("Broken", Assert.Single(complaints));
     }
+
+    [Theory]
+    [InlineData(5, 31, "2026-05-31 08:00", true)]
+    [InlineData(5, 31, "2026-06-01 08:00", false)]
+    [InlineData(2, 29, "2026-02-28 08:00", true)]
+    [InlineData(2, 29, "2028-02-28 08:00", false)]
+    [InlineData(0, 0, "2026-01-01 08:00", false)]
+    public void The_player_has_one_birthday_in_every_year(int month, int day, string now, bool isSaid) =>
+        Assert.Equal(isSaid, IsSaid(new() { Title = "A", Type = HomeScreenChatType.Tap, SpecialSched = "PlayerBirthday" }, now, birthday: (month, day)));
 
     [Fact]
     public void What_was_said_is_not_said_again_too_soon()

@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;
@@ -40,6 +41,16 @@ public sealed class MidnightTests : IDisposable
         Assert.Equal([1, 2, 3, 4, 5, 6, 7, 1], evenings.Select(static x => x.Day));
         Assert.Equal([true, false], evenings.Select(static x => x.Beginner).Distinct());
         Assert.Equal(8, evenings.Select(static x => x.Present).Distinct().Count());
+    }
+
+    [Fact]
+    public void Who_has_set_no_birthday_is_not_wished_a_happy_one_on_new_years_day()
+    {
+        clock.Set(new(2031, 1, 1, 12, 0, 0, DateTimeKind.Utc));
+        game.Start();
+        var lines = game.Services.Resolve<HomeTachieService>().GetSchedules([HomeScreenChatType.FirstHomeToday]);
+        game.Until(() => lines.IsCompleted);
+        Assert.Equal(["Greeting"], lines.Result.Select(static x => x.Node));
     }
 
     [Fact]
