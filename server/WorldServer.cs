@@ -35,7 +35,7 @@ public sealed class WorldServer : IAsyncDisposable
     {
         CommonUtils.Learn(WorldRecords.Default);
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
-        options = options with { Log = log == ServerOptions.Nobody ? log : x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
+        options = options with { Log = log == ServerOptions.Nobody ? log : x => Print(log, x), LogFault = x => Print(logFault, x) };
         var claim = new FolderClaim(options.Data);
         WorldFile? file = null;
         WorldServer? server = null;
@@ -191,6 +191,18 @@ public sealed class WorldServer : IAsyncDisposable
             }
         });
         return game;
+    }
+
+    /// <summary>The terminal may be gone, or the log's disk full. The world goes on without telling.</summary>
+    private static void Print(Action<string> log, string text)
+    {
+        try
+        {
+            log(LogEntry(text));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+        }
     }
 
     /// <summary>

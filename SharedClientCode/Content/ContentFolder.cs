@@ -8,13 +8,19 @@ namespace Duskmere;
 /// </summary>
 public sealed class ContentFolder : IModelMultiContainerProvider
 {
-    private readonly string folder;
+    private readonly Func<string, string> readText;
     private readonly ConcurrentDictionary<Type, object> catalogues = new();
     private readonly Lazy<IBattleStatPresetProvider> presets;
 
     public ContentFolder(string folder)
+        : this(file => ReadText(folder, file))
     {
-        this.folder = folder;
+    }
+
+    /// <param name="readText">Returns the text of a file.</param>
+    public ContentFolder(Func<string, string> readText)
+    {
+        this.readText = readText;
         presets = new(() => new BattleStatPresetProvider(Read<BattleStatPresets>("BattleStatPresets.json")));
     }
 
@@ -25,7 +31,7 @@ public sealed class ContentFolder : IModelMultiContainerProvider
 
     public float CampusStatBonus => 0f;
 
-    public T Read<T>(string file) => ContentFile.Read<T>(file, ReadText(file));
+    public T Read<T>(string file) => ContentFile.Read<T>(file, readText(file));
 
     public M? Get<M>(string name)
         where M : Model =>
@@ -61,14 +67,14 @@ public sealed class ContentFolder : IModelMultiContainerProvider
         where M : Model
     {
         object records = typeof(M) == typeof(AbilityComponent)
-            ? ContentFile.ReadModelFile<AbilityComponentFile, AbilityComponent>(file, ReadText(file))
+            ? ContentFile.ReadModelFile<AbilityComponentFile, AbilityComponent>(file, readText(file))
             : typeof(M) == typeof(BuffComponent)
-                ? ContentFile.ReadModelFile<BuffComponentFile, BuffComponent>(file, ReadText(file))
-                : ContentFile.ReadCatalogue<M>(file, ReadText(file));
+                ? ContentFile.ReadModelFile<BuffComponentFile, BuffComponent>(file, readText(file))
+                : ContentFile.ReadCatalogue<M>(file, readText(file));
         return new((Dictionary<string, M>)records);
     }
 
-    private string ReadText(string file)
+    private static string ReadText(string folder, string file)
     {
         var path = Path.Combine(folder, file);
         return File.Exists(path) ? SpreadFile.Read(path) : throw new ContentException($"There is no {file} in {folder}.");

@@ -22,22 +22,26 @@ public static class SpreadFile
     public static bool IsPart(string file) => Path.GetFileNameWithoutExtension(file).Contains('.');
 
     /// <exception cref="ContentException">Two parts have the same entry.</exception>
-    public static string Read(string path)
-    {
-        var parts = PartsOf(path);
-        if (parts.Length < 2) return File.ReadAllText(path);
+    public static string Read(string path) => Read(PartsOf(path), File.ReadAllText);
 
-        var whole = Parse(parts[0]);
+    /// <param name="parts">The paths of the file and its further parts.</param>
+    /// <param name="readText">Returns the text at a path.</param>
+    /// <exception cref="ContentException">Two parts have the same entry.</exception>
+    public static string Read(string[] parts, Func<string, string> readText)
+    {
+        if (parts.Length == 1) return readText(parts[0]);
+
+        var whole = Parse(parts[0], readText(parts[0]));
         foreach (var part in parts[1..])
-            Merge(whole, Parse(part), Path.GetFileName(part));
+            Merge(whole, Parse(part, readText(part)), Path.GetFileName(part));
         return whole.ToJsonString();
     }
 
-    private static JsonObject Parse(string file)
+    private static JsonObject Parse(string file, string text)
     {
         try
         {
-            return JsonNode.Parse(File.ReadAllText(file)) as JsonObject ?? throw new ContentException($"{Path.GetFileName(file)} is no object.");
+            return JsonNode.Parse(text) as JsonObject ?? throw new ContentException($"{Path.GetFileName(file)} is no object.");
         }
         catch (System.Text.Json.JsonException mistake)
         {

@@ -18,19 +18,15 @@ internal sealed partial class FileEndpoint(WorldContent content)
             await http.Response.WriteAsync(CommonUtils.Serialize(ReadWriteTimes()));
             return;
         }
-        var file = Path.Combine(content.Folder, path);
-        if (!PublicFile().IsMatch(path) || !File.Exists(file))
+        if (!PublicFile().IsMatch(path) || content.FindText(path) is not { } text)
         {
             http.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
         http.Response.ContentType = "application/json";
-        if (path == $"{WorldContent.Version}/{WorldContent.ClientConfigFile}")
-            await http.Response.WriteAsync(CommonUtils.Serialize(WarCalendar.ListWars(content, CommonUtils.UnixTimeSeconds())));
-        else if (SpreadFile.PartsOf(file).Length > 1)
-            await http.Response.WriteAsync(SpreadFile.Read(file));
-        else
-            await http.Response.SendFileAsync(file);
+        await http.Response.WriteAsync(path == $"{WorldContent.Version}/{WorldContent.ClientConfigFile}"
+            ? CommonUtils.Serialize(WarCalendar.ListWars(content, CommonUtils.UnixTimeSeconds()))
+            : text);
     }
 
     /// <summary>After some years, games need a new list of wars.</summary>

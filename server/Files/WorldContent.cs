@@ -6,27 +6,35 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>The sample world's rules: the catalogues that the game has, too, and what only the server knows (the folder "Server").</summary>
-public sealed class WorldContent(string folder, string playerStart = "PlayerStart")
+public sealed class WorldContent
 {
     public const string Version = "Prd6";
     internal const string ClientConfigFile = "ClientConfig.json";
 
+    private readonly ContentFiles files;
+    private readonly string playerStart;
     private readonly ConcurrentDictionary<Type, Lazy<object>> kept = new();
     private string? edition;
 
     /// <summary>0 until its first use. A nullable number could be read by one thread while another has written only half of it.</summary>
     private long battleEdition;
 
-    public string Folder { get; } = folder;
+    /// <param name="folder">The folder "content/data".</param>
+    /// <param name="playerStart">See <see cref="ServerOptions.PlayerStart"/>.</param>
+    public WorldContent(string folder, string playerStart = "PlayerStart")
+    {
+        (files, this.playerStart) = (new(folder), playerStart);
+        Catalogues = new(x => files.ReadWhole($"{Version}/{x}"));
+    }
 
     /// <summary>Changes with the shared rules and the catalogues. What was computed from them is then computed again.</summary>
     public string Edition => edition ??= string.Create(
-        CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{Directory.GetFiles(Path.Combine(Folder, Version)).Max(File.GetLastWriteTimeUtc):yyMMddHHmmss}");
+        CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{files.In(Version).Max(files.WrittenAt):yyMMddHHmmss}");
 
     /// <summary>Identifies the catalogues that decide this server's fights.</summary>
     public long BattleEdition => battleEdition != 0 ? battleEdition : battleEdition = BattleCatalogues.EditionOf(ReadWriteTimes());
 
-    public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
+    public ContentFolder Catalogues { get; }
     public IReadOnlyDictionary<int, ShardConfig> Shards => Once(static x => x.Read<Dictionary<int, ShardConfig>>("Shards.json"));
     public IReadOnlyDictionary<string, ClusterConfig> Clusters => Once(static x => x.Read<Dictionary<string, ClusterConfig>>($"{Version}/Clusters.json"));
     public ClientConfig ClientConfig => Once(static x => x.Read<ClientConfig>($"{Version}/{ClientConfigFile}"));
@@ -63,7 +71,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     });
 
     /// <summary>Lists of all languages that have one.</summary>
-    public IReadOnlyList<BadWords> BadWords => Once(static x => ReadBadWords(Path.Combine(x.Folder, "..", "BadWordLists")));
+    public IReadOnlyList<BadWords> BadWords => Once(static x => x.files.In("../BadWordLists").Select(file => new BadWords(Path.GetFileNameWithoutExtension(file), x.files.Read(file))).ToArray());
 
     /// <summary>The nearest "content/data" above the program.</summary>
     public static string FindFolder()
@@ -79,11 +87,14 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     /// <summary>The time of each public file's last change. The game compares them with its own copies.</summary>
     public Dictionary<string, long> ReadWriteTimes() =>
-        new[] { Folder, Path.Combine(Folder, Version) }.SelectMany(static x => Directory.GetFiles(x, "*.json")).Where(static x => !SpreadFile.IsPart(x))
-            .ToDictionary(static x => Path.GetFileName(x), static x => SpreadFile.PartsOf(x).Max(static part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()));
+        files.In("").Concat(files.In(Version)).Where(static x => !SpreadFile.IsPart(x))
+            .ToDictionary(static x => Path.GetFileName(x), x => files.PartsOf(x).Max(part => new DateTimeOffset(files.WrittenAt(part)).ToUnixTimeMilliseconds()));
+
+    /// <summary>The text of a public file for the game; null if there is none.</summary>
+    public string? FindText(string path) => files.Has(path) ? files.ReadWhole(path) : null;
 
     /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
-    public T Read<T>(string file) => ContentFile.Read<T>(file, File.ReadAllText(Path.Combine(Folder, file)));
+    public T Read<T>(string file) => ContentFile.Read<T>(file, files.Read(file));
 
     /// <summary>One object of each type for all calls, made at its first use: rules, or a cache that is safe to share between threads.</summary>
     public T Once<T>(Func<WorldContent, T> read)
@@ -94,12 +105,12 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public Dictionary<string, T> ReadAll<T>(string pattern)
     {
         var all = new Dictionary<string, T>();
-        foreach (var file in Directory.GetFiles(Path.Combine(Folder, "Server"), pattern).Order(StringComparer.Ordinal))
+        foreach (var file in files.In("Server", pattern))
         {
-            foreach (var (name, record) in ContentFile.Read<Dictionary<string, T>>(Path.GetFileName(file), File.ReadAllText(file)))
+            foreach (var (name, record) in Read<Dictionary<string, T>>(file))
             {
                 if (!all.TryAdd(name, record))
-                    throw new ContentException($"{Path.GetFileName(file)}: \"{name}\" is in another file, too.");
+                    throw new ContentException($"{file}: \"{name}\" is in another file, too.");
             }
         }
         return all;
@@ -140,8 +151,4 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
             Add(included, sum, above);
         above.Remove(name);
     }
-
-    private static BadWords[] ReadBadWords(string folder) => Directory.Exists(folder)
-        ? [.. Directory.GetFiles(folder, "*.txt").Select(x => new BadWords(Path.GetFileNameWithoutExtension(x), File.ReadAllText(x)))]
-        : [];
 }

@@ -35,6 +35,36 @@ public sealed class ContentFileTests
         Assert.Equal(HttpStatusCode.NotFound, answer.StatusCode);
     }
 
+    /// <summary>Otherwise, after an update beside it, games would follow rules by which it doesn't decide.</summary>
+    [Fact]
+    public async Task A_server_gives_out_what_it_read_at_its_start()
+    {
+        const string Chats = "Prd6/HomeScreenChat.json", Times = "Prd6/LastWrites.json";
+        var content = Directory.CreateTempSubdirectory("content");
+        try
+        {
+            foreach (var file in Directory.GetFiles(WorldContent.FindFolder(), "*.json", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(content.FullName, Path.GetRelativePath(WorldContent.FindFolder(), file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+            Func<ServerOptions, ServerOptions> there = x => x with { Content = content.FullName };
+            await using var world = await TestWorld.StartAsync(there);
+            var before = (await ReadAsync(world, Chats), await ReadAsync(world, Times));
+            await File.WriteAllTextAsync(Path.Combine(content.FullName, Chats), "{}", TestContext.Current.CancellationToken);
+            Assert.Equal(before, (await ReadAsync(world, Chats), await ReadAsync(world, Times)));
+
+            await world.RestartAsync(there);
+            Assert.Equal("{}", await ReadAsync(world, Chats));
+            Assert.NotEqual(before.Item2, await ReadAsync(world, Times));
+        }
+        finally
+        {
+            content.Delete(recursive: true);
+        }
+    }
+
     [Fact]
     public async Task Packages_come_with_all_that_they_include()
     {

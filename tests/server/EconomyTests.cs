@@ -102,7 +102,7 @@ public sealed partial class EconomyTests
     public void Everything_comes_from_somewhere_and_is_good_for_something()
     {
         var given = earned.ToHashSet();
-        foreach (var file in Directory.GetFiles(Path.Combine(content.Folder, "Server"), "*.json").Where(x => !x.EndsWith("SamplePlayer.json", StringComparison.Ordinal)))
+        foreach (var file in Directory.GetFiles(Path.Combine(WorldContent.FindFolder(), "Server"), "*.json").Where(x => !x.EndsWith("SamplePlayer.json", StringComparison.Ordinal)))
         {
             using var json = JsonDocument.Parse(File.ReadAllText(file));
             Collect(json.RootElement, given);

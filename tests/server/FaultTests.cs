@@ -263,6 +263,18 @@ public sealed class FaultTests
         Assert.All([player.Clid, player.RestoreCode, player.Session!], x => Assert.DoesNotContain(x, kept));
     }
 
+    [Fact]
+    public async Task Players_are_answered_while_the_log_can_not_be_written()
+    {
+        static void Fail(string entry) => throw new IOException("The terminal is gone.");
+        await using var world = await TestWorld.StartAsync(static x => x with { Log = Fail, LogFault = Fail, Around = static (http, next) => http.Request.Path.Value!.EndsWith("Shards.json") ? throw new InvalidOperationException() : next() });
+        var player = await world.CreatePlayerAsync();
+        Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
+        using var fault = await world.GetAsync("content/Shards.json");
+        Assert.Equal(HttpStatusCode.InternalServerError, fault.StatusCode);
+        Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
+    }
+
     private static Process Start(params string[] arguments) => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
 
     private static async Task<ServerProcess> StartProcessAsync(string data)

@@ -97,7 +97,7 @@ public sealed class MailTests
         var content = new WorldContent(WorldContent.FindFolder());
         var rules = MailRules.Of(content);
         Assert.All([.. rules.ByDay.Values, .. rules.AfterDaysAway.Values, "Birthday"], x => Assert.Contains(x, rules.Letters.Keys));
-        foreach (var file in Directory.GetFiles(Path.Combine(content.Folder, "..", "strings"), "Letters_*.json"))
+        foreach (var file in Directory.GetFiles(Path.Combine(WorldContent.FindFolder(), "..", "strings"), "Letters_*.json"))
         {
             var texts = CommonUtils.Deserialize<Dictionary<string, string>>(await File.ReadAllTextAsync(file, TestContext.Current.CancellationToken))!;
             Assert.Superset(rules.Letters.SelectMany(x => Enumerable.Range(0, x.Value).SelectMany(way => new[] { $"{x.Key}{way}", $"{x.Key}{way}Text" })).ToHashSet(), texts.Keys.ToHashSet());

@@ -100,7 +100,7 @@ public sealed class StoryRulesTests
     public void Every_episode_has_its_story_pictures_texts_and_rewards()
     {
         var world = new WorldContent(WorldContent.FindFolder());
-        var folder = Path.Combine(world.Folder, "..");
+        var folder = Path.Combine(WorldContent.FindFolder(), "..");
         var texts = Directory.GetFiles(Path.Combine(folder, "strings"), "UI*_en.json").SelectMany(static x => CommonUtils.Deserialize<Dictionary<string, string>>(File.ReadAllText(x))!.Keys).ToHashSet();
         var templates = Directory.GetFiles(Path.Combine(folder, "templates", "Stories"), "*.xml", SearchOption.AllDirectories).Select(static x => Path.GetFileNameWithoutExtension(x)).ToHashSet();
         var (events, missing) = (world.Events, new List<string>());
