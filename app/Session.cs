@@ -26,7 +26,7 @@ internal static class Session
             // A folder of one's own choice is for another player.
             if (options.Data is null)
                 host.Part<WorldFolders>().Others = WorldFolders.FindOthers(DataFolder.Default, data);
-            RememberFullScreen(host);
+            RememberFullScreen(host, options);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
             host.Part<StartDetour>().IsUnattended = options.Screenshot is not null;
@@ -109,11 +109,11 @@ internal static class Session
             host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
     }
 
-    private static void RememberFullScreen(Host host)
+    private static void RememberFullScreen(Host host, Options options)
     {
         const string key = "FullScreen";
         var display = host.Part<Display>();
-        display.IsFullScreen |= host.Part<Preferences>().GetInt(key) == 1;
+        display.IsFullScreen |= options.Size is null && host.Part<Preferences>().GetInt(key) == 1;
         display.FullScreenChanged += isFull => host.Part<Preferences>().SetInt(key, isFull ? 1 : 0);
     }
 

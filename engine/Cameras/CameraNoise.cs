@@ -8,7 +8,7 @@ public sealed class CameraNoise : Component
     [Authored] private float amplitudeGain = 1;
     [Authored] private float frequencyGain = 1;
     [Authored] private NoiseProfile? profile;
-    private float seconds;
+    private double seconds;
 
     public NoiseProfile? Profile { get => profile; set => profile = value; }
     public float AmplitudeGain { get => amplitudeGain; set => amplitudeGain = value; }

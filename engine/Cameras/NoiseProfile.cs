@@ -38,7 +38,7 @@ public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Positio
     }
 
     /// <summary>Returns how far the camera is moved at a time; always the same for the same time.</summary>
-    public Vector3 At(float seconds)
+    public Vector3 At(double seconds)
     {
         var sum = Vector3.Zero;
         for (var i = 0; i < Position.Count; i++)
@@ -49,11 +49,11 @@ public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Positio
         return sum;
     }
 
-    private static float Wave(NoiseWave wave, float seconds, int row)
+    private static float Wave(NoiseWave wave, double seconds, int row)
     {
         var at = seconds * wave.Frequency;
-        var first = MathF.Floor(at);
-        var part = at - first;
+        var first = Math.Floor(at);
+        var part = (float)(at - first);
         var smooth = part * part * (3 - 2 * part);
         return wave.Amplitude * (float.Lerp(Chance((int)first, row), Chance((int)first + 1, row), smooth) - 0.5f);
     }

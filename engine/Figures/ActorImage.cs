@@ -16,8 +16,8 @@ public sealed class ActorImage : Graphic
     /// <summary>Another image whose pose is shown here, too: a character who steps out of a frame is drawn both inside it and in front of it.</summary>
     [Authored(Optional = true)] private ActorImage? twin;
     private ActorLoading? loading;
-    private float time;
-    private float arrivedAt = -ArrivalSeconds;
+    private double time;
+    private double arrivedAt = -ArrivalSeconds;
 
     /// <summary>The middle of the name of an <see cref="ActorExpression"/>, such as Neutral, Smile or Angry.</summary>
     public string Look
@@ -81,7 +81,7 @@ public sealed class ActorImage : Graphic
         painter.Scale(new(scale, scale));
 
         // A character who appears in a place that was empty fades in.
-        Pose.Draw(painter, Color with { A = Color.A * Math.Clamp((time - arrivedAt) / ArrivalSeconds, 0, 1) });
+        Pose.Draw(painter, Color with { A = Color.A * (float)Math.Clamp((time - arrivedAt) / ArrivalSeconds, 0, 1) });
         painter.Restore();
     }
 }

@@ -32,8 +32,8 @@ public sealed class ActorPose
     private int expression = -1;
     private int formerExpression = -1;
     private float feelingFor = FeelingSeconds;
-    private float time;
-    private float nextBlink;
+    private double time;
+    private double nextBlink;
     private float steps;
     private float walking;
     private Vector2 lookingAt;
@@ -224,14 +224,16 @@ public sealed class ActorPose
     private void Breathe()
     {
         var manner = actor!.Manner;
-        var now = Host.CurrentOrNull?.Part<Display>().HasCard == true ? time : MathF.Floor(time * BreathSteps) / BreathSteps;
-        breath.Shown += Liveliness * MathF.Sin(now * MathF.Tau / manner.BreathSeconds);
+        var now = Host.CurrentOrNull?.Part<Display>().HasCard == true ? time : Math.Floor(time * BreathSteps) / BreathSteps;
+        breath.Shown += Liveliness * Wave(now / manner.BreathSeconds);
         var drift = Liveliness * manner.Sway;
-        headZ.Shown += drift * 0.7f * MathF.Sin(now * MathF.Tau / (2.7f * manner.BreathSeconds));
-        headX.Shown += drift * 2 * MathF.Sin(now * MathF.Tau / (3.9f * manner.BreathSeconds));
+        headZ.Shown += drift * 0.7f * Wave(now / (2.7f * manner.BreathSeconds));
+        headX.Shown += drift * 2 * Wave(now / (3.9f * manner.BreathSeconds));
 
         // The body moves sideways without a turn: without a graphics card, a turned picture takes six times as long to draw.
-        bodyX.Shown += drift * 4 * MathF.Sin(now * MathF.Tau / (3.1f * manner.BreathSeconds));
+        bodyX.Shown += drift * 4 * Wave(now / (3.1f * manner.BreathSeconds));
+
+        static float Wave(double rounds) => (float)Math.Sin(rounds * Math.Tau);
     }
 
     /// <summary>Makes an actor who is moved sideways walk: in two steps, the body sways from one foot to the other and back.</summary>
@@ -288,7 +290,7 @@ public sealed class ActorPose
             nextBlink = time + actor!.Manner.BlinkSeconds * (0.4f + 1.2f * random.NextSingle());
 
         // The eyes of a new look appear during a short blink, so that they don't change while they are open.
-        var open = Math.Min(Lids(time - nextBlink, BlinkSeconds), ChangesEyes ? Lids(feelingFor, FeelingSeconds) : 1);
+        var open = Math.Min(Lids((float)(time - nextBlink), BlinkSeconds), ChangesEyes ? Lids(feelingFor, FeelingSeconds) : 1);
         eyeLeft.Shown *= open;
         eyeRight.Shown *= open;
     }

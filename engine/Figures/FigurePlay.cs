@@ -22,7 +22,10 @@ public sealed class FigurePlay(FigureMove? move, bool loops = false, float mixSe
     public float Weight { get; set; } = 1;
 
     /// <summary>The seconds since its start, which go on when a loop begins again.</summary>
-    public float Time { get; internal set; }
+    public double Time { get; internal set; }
+
+    /// <summary>The seconds since the present run began.</summary>
+    internal float TimeOfRun => (float)(loops && Length > 0 ? Time % Length : Time);
 
     /// <summary>Whether it has reached its end, or another move has replaced it.</summary>
     public bool IsComplete { get; internal set; }

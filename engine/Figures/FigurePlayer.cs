@@ -132,7 +132,7 @@ public sealed class FigurePlayer
         painter.Restore();
     }
 
-    private string Face => Current.Move?.FaceAt(Current is { Loops: true, Length: > 0 } ? Current.Time % Current.Length : Current.Time) ?? Skin;
+    private string Face => Current.Move?.FaceAt(Current.TimeOfRun) ?? Skin;
 
     private void DrawParts(Painter painter, Skeleton figure, Color color)
     {

@@ -11,7 +11,7 @@ internal sealed class FigureTrack(int size, bool isLowest)
     private float mixed;
 
     /// <summary>The time of the current move at which the next one begins.</summary>
-    private float nextAt;
+    private double nextAt;
 
     public FigurePlay Current { get; private set; } = new(null);
 
@@ -54,7 +54,7 @@ internal sealed class FigureTrack(int size, bool isLowest)
     public void Apply(Skeleton figure, BonePose[] result)
     {
         var move = Current.Move;
-        var time = Current is { Loops: true, Length: > 0 } ? Current.Time % Current.Length : Current.Time;
+        var time = Current.TimeOfRun;
         var mix = Current.MixSeconds > 0 ? Math.Clamp(mixed / Current.MixSeconds, 0, 1) : 1;
         for (var i = 0; i < pose.Length; i++)
         {
@@ -76,17 +76,17 @@ internal sealed class FigureTrack(int size, bool isLowest)
         Current = play;
     }
 
-    private static bool HasEnded(FigurePlay play, float before)
+    private static bool HasEnded(FigurePlay play, double before)
     {
         if (play.Length <= 0)
             return !play.Loops && !play.IsComplete;
-        return play.Loops ? MathF.Floor(play.Time / play.Length) > MathF.Floor(before / play.Length) : !play.IsComplete && play.Time >= play.Length;
+        return play.Loops ? Math.Floor(play.Time / play.Length) > Math.Floor(before / play.Length) : !play.IsComplete && play.Time >= play.Length;
     }
 
-    private static float EndOfRun(FigurePlay play)
+    private static double EndOfRun(FigurePlay play)
     {
         if (play.Length <= 0)
             return play.Time;
-        return play.Loops ? (MathF.Floor(play.Time / play.Length) + 1) * play.Length : play.Length;
+        return play.Loops ? (Math.Floor(play.Time / play.Length) + 1) * play.Length : play.Length;
     }
 }

@@ -54,7 +54,7 @@ public sealed class StringTables
         get
         {
             if (selected is null)
-                Apply(FindLocale(host.Part<Preferences>().GetString(PreferenceKey)) ?? OfSystem() ?? FindLocale(DefaultCode)!);
+                Apply(FindLocale(host.Part<Preferences>().GetString(PreferenceKey)) ?? FindNearest(displayLanguage) ?? FindLocale(DefaultCode)!);
             return selected!;
         }
         set
@@ -144,11 +144,15 @@ public sealed class StringTables
         host.Part<FontLibrary>().Language = locale.Code;
     }
 
-    private Locale? OfSystem()
+    /// <param name="culture">A language of the system, such as "zh-HK" or "zh-Hant-HK".</param>
+    internal Locale? FindNearest(string culture)
     {
-        var name = displayLanguage;
-        return Locales.FirstOrDefault(x => x.Culture?.Name == name)
-            ?? (name.StartsWith("zh-Han") ? FindLocale(name.StartsWith("zh-Hant") ? "zh-TW" : "zh-CN") : Locales.FirstOrDefault(x => name.Split('-')[0] == x.Code));
+        var parts = culture.Split('-');
+        if (parts[0] != "zh")
+            return FindLocale(parts[0]);
+        // Hong Kong and Macau write as Taiwan does, unless the script is named.
+        var isTraditional = parts.Contains("Hant") || !parts.Contains("Hans") && parts[^1] is "TW" or "HK" or "MO";
+        return FindLocale(isTraditional ? "zh-TW" : "zh-CN");
     }
 
     /// <summary>A table may be spread over several files, such as "UI" over "UI_en.json" and "UI.Shop_en.json".</summary>

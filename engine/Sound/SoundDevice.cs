@@ -36,8 +36,9 @@ internal sealed unsafe class SoundDevice : IDisposable
         if (device.stream is not null)
             return device;
 
+        // The library stays on: it tells when a loudspeaker comes.
         problem = SDL_GetError() ?? "";
-        device.Dispose();
+        device.self.Free();
         return null;
     }
 

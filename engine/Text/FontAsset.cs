@@ -184,6 +184,8 @@ public sealed class FontAsset : EngineObject, IDisposable
         var made = new Font(face);
         made.SetFunctionsOpenType();
         made.SetScale(typeface.UnitsPerEm, typeface.UnitsPerEm);
+        // One file may hold all weights of a family, with other widths for each.
+        made.SetVariations([.. typeface.VariationDesignPosition.Select(static x => new Variation { Tag = x.Axis, Value = x.Value })]);
         return made;
     }
 

@@ -176,6 +176,7 @@ public sealed class VideoPlayer : Component
 
     private void Advance(VideoClip playing)
     {
+        Host.Part<Display>().TellPlaying();
         var before = time;
         time = Clock?.Invoke() ?? time + Host.Time.UnscaledDelta;
         if (Clock is null && output != null && output!.IsPlaying && output.Clip == playing.Sound && Math.Abs(output.Time - time) > Tolerance)

@@ -74,6 +74,9 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     /// <summary>Presses elsewhere leave the field selected, so that a button beside it can be used while typing.</summary>
     public bool KeepsSelection { get; set; }
 
+    /// <summary>On macOS, Option leads from word to word, and Command to the ends of lines and texts.</summary>
+    internal bool UsesMacKeys { get; set; } = OperatingSystem.IsMacOS();
+
     /// <summary>The label that shows the text.</summary>
     public Label Label => text;
 
@@ -194,9 +197,15 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             return true;
 
         var selects = key.Modifiers.HasFlag(KeyModifiers.Shift);
-        var byWord = key.Modifiers.HasFlag(KeyModifiers.Control);
+        var hasAlt = key.Modifiers.HasFlag(KeyModifiers.Alt);
+        // Ctrl and Alt together write letters on many keyboards.
+        var commands = key.Modifiers.HasFlag(KeyModifiers.Control) && !hasAlt;
+        var byWord = UsesMacKeys ? hasAlt : commands;
         switch (key.Key)
         {
+            case Key.Left or Key.Right when UsesMacKeys && commands: MoveTo(EdgeOfLine(key.Key == Key.Right, false), selects); break;
+            case Key.Up or Key.Down when UsesMacKeys && commands: MoveTo(EdgeOfLine(key.Key == Key.Down, true), selects); break;
+            case Key.Backspace when UsesMacKeys && commands: Edit(x => x.Delete(EdgeOfLine(false, false))); break;
             case Key.Left when Edited.HasSelection && !selects: MoveTo(Edited.First, selects); break;
             case Key.Right when Edited.HasSelection && !selects: MoveTo(Edited.End, selects); break;
             case Key.Left: MoveTo(Edited.Step(-1, byWord), selects); break;
@@ -204,12 +213,12 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             // On the first and the last line, arrow keys select what is above or below the field.
             case Key.Up or Key.Down when (multiline || selects) && LineAway(key.Key == Key.Up ? -1 : 1) is var next && (next != Edited.Caret || selects): MoveTo(next, selects); break;
             case Key.Up or Key.Down: return false;
-            case Key.Home: MoveTo(EdgeOfLine(false, byWord), selects); break;
-            case Key.End: MoveTo(EdgeOfLine(true, byWord), selects); break;
+            case Key.Home: MoveTo(EdgeOfLine(false, commands), selects); break;
+            case Key.End: MoveTo(EdgeOfLine(true, commands), selects); break;
             case Key.Backspace: Edit(x => x.Delete(x.Step(-1, byWord))); break;
             case Key.Delete: Edit(x => x.Delete(x.Step(1, byWord))); break;
-            case Key.Enter: Enter(selects, byWord); break;
-            default: return byWord ? UseCommand(key.Key, selects) : key.Key < Key.F1;
+            case Key.Enter: Enter(selects, commands); break;
+            default: return commands ? UseCommand(key.Key, selects) : key.Key < Key.F1;
         }
         return true;
     }

@@ -30,6 +30,7 @@ public sealed class Display : IDisposable
     private SKRectI targetSize;
     private bool holdsPicture;
     private int keepers;
+    private long playedIn = -1;
 
     /// <summary>The former picture, which fades out above the current one.</summary>
     private Texture? kept;
@@ -74,6 +75,12 @@ public sealed class Display : IDisposable
 
     /// <summary>Keeps the screen from going dark while the player only watches.</summary>
     public bool StaysAwake { get; set; }
+
+    /// <summary>True while something goes on without the player. It keeps its speed also when nobody sees the window.</summary>
+    internal bool PlaysByItself => StaysAwake || playedIn == time.Frame;
+
+    /// <summary>Whatever plays by itself calls this in each frame, unless it keeps the screen awake.</summary>
+    public void TellPlaying() => playedIn = time.Frame;
 
     /// <summary>Paints the whole screen in every frame instead of what changed, to compare and to look for faults.</summary>
     public bool RepaintsAll { get; set; }

@@ -54,6 +54,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>True if other windows cover all of it, as far as the desktop reports this.</summary>
     private bool isHidden;
+
+    /// <summary>The desktop tells how the window is now. After several changes in a row that may be outdated, and is no reason for another one.</summary>
+    private bool isToldFullScreen;
     private long lastInput = Stopwatch.GetTimestamp();
 
     /// <summary>The surface is new or resized and holds no picture yet.</summary>
@@ -91,6 +94,8 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        // Otherwise some desktops switch their effects off while the game is open.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             Monitor.Exit(turn);
@@ -163,11 +168,12 @@ public sealed unsafe class GameWindow : IDisposable
     private int PaceAfter(double quiet)
     {
         // Not every desktop reports that a window is covered.
-        if (isHidden || !display.HasFocus && !display.StaysAwake && quiet > SecondsUntilLeft)
+        var isUnseen = isHidden || !display.HasFocus && quiet > SecondsUntilLeft;
+        if (isUnseen && !display.PlaysByItself)
             return PaceWhenLeft;
-        if (!display.HasFocus && quiet > 1)
+        if (isUnseen || !display.HasFocus && quiet > 1)
             return PaceWithoutFocus;
-        if (display.HasCard || display.StaysAwake || quiet <= 3)
+        if (display.HasCard || display.PlaysByItself || quiet <= 3)
             return int.MaxValue;
         return quiet > SecondsUntilCalm ? PaceWhenCalm : PaceOfFilms;
     }
@@ -494,10 +500,13 @@ public sealed unsafe class GameWindow : IDisposable
                     display.IsFullScreen = !display.IsFullScreen;
                     continue;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
-                    display.IsFullScreen = true;
-                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    display.IsFullScreen = false;
+                    isToldFullScreen = true;
+                    display.IsFullScreen = happened.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
+                    isToldFullScreen = false;
+                    break;
+                case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
+                    host.Part<Mixer>().OpenDevice();
                     break;
             }
             if (happened.Type is >= SDL_EventType.SDL_EVENT_KEY_DOWN and < SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED)
@@ -506,7 +515,11 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    private void SetFullScreen(bool isFull) => SDL_SetWindowFullscreen(window, isFull);
+    private void SetFullScreen(bool isFull)
+    {
+        if (!isToldFullScreen)
+            SDL_SetWindowFullscreen(window, isFull);
+    }
 
     private void TellTextEntry()
     {

@@ -22,10 +22,10 @@ internal sealed unsafe class WindowPlace
 
     public (int Width, int Height)? Size => place is { } known ? (known.w, known.h) : null;
 
-    /// <summary>Moves a new window to the stored place, unless that desktop is gone. If the desktop has become too small, the window gets smaller too.</summary>
+    /// <summary>Moves a new window to the stored place, or to the nearest one on the main desktop if the former is gone. If there is too little room, the window gets smaller.</summary>
     public void Apply(SDL_Window* window)
     {
-        if (place is not { } known || FindDesktop(known) is not { } desktop)
+        if (place is not { } known || (FindDesktop(known) ?? MainDesktop()) is not { } desktop)
             return;
         SDL_GetWindowSize(window, &known.w, &known.h);
         int top, left, bottom, right;
@@ -93,6 +93,12 @@ internal sealed unsafe class WindowPlace
             w = width,
             h = height,
         };
+    }
+
+    private static SDL_Rect? MainDesktop()
+    {
+        SDL_Rect free;
+        return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free) ? free : null;
     }
 
     /// <summary>Returns the desktop that contains the largest part of the window, or null.</summary>

@@ -118,6 +118,13 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
             popups.RestoreBelowViewStatus(savedBelowStatus);
     }
 
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!hasResult)
+            Host.Part<Display>().TellPlaying();
+    }
+
     protected override void OnDestroyed()
     {
         skip.Cancel();

@@ -203,6 +203,7 @@ public sealed class RhythmGame : ObservableComponent
     {
         if (song is null || Paused || levelFinished)
             return;
+        Host.Part<Display>().TellPlaying();
         ProcessAudioDelta(song.TimeSamples);
         Actor.DoJumpScaling(Host.Time.Delta);
         city.UpdateBuildingPositions(Actor.Position);

@@ -237,7 +237,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         var (corner, side) = FindCorner();
         var paw = pawIndicator.SceneObject.Rect;
         paw.LocalScale = new(side, 1);
-        paw.AnchoredPosition = corner - shade.SceneObject.Rect.Rect.Center + side * new Vector2(10 * MathF.Abs(MathF.Sin((float)Host.Time.UnscaledSeconds * 4))) + pawOffset;
+        paw.AnchoredPosition = corner - shade.SceneObject.Rect.Rect.Center + side * new Vector2(10 * (float)Math.Abs(Math.Sin(Host.Time.UnscaledSeconds * 4))) + pawOffset;
     }
 
     /// <returns>The corner at which the paw points, and the way from there to the rest of it.</returns>

@@ -36,9 +36,10 @@ public sealed class RainfallPane : Graphic
 
     private void AddDrop(int number)
     {
-        var (rect, time) = (Rect.Rect, (float)(Host.Time.Seconds / SecondsOfADrop) + Part(number, 0.618f));
-        var (life, age) = (MathF.Floor(time), time - MathF.Floor(time));
-        var seed = number + 37 * life;
+        var (rect, time) = (Rect.Rect, Host.Time.Seconds / SecondsOfADrop + Part(number, 0.618f));
+        var (life, age) = (Math.Floor(time), (float)(time - Math.Floor(time)));
+        // Of a greater number, Part would lose the fractions.
+        var seed = number + 37 * (float)(life % 1000);
 
         var run = Math.Max(0, 2 * age - 1);
         var way = run * run * (0.4f + Level.TrailSpeed * 10 * Part(seed, 0.37f)) * 300;

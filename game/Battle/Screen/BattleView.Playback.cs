@@ -14,6 +14,13 @@ public sealed partial class BattleView
     private readonly Volley volley = new();
     private bool hasAttacked;
 
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!paused && !ViewModel.IsPicking && Outcome is null)
+            Host.Part<Display>().TellPlaying();
+    }
+
     private IEnumerator PlayPackets()
     {
         while (true)

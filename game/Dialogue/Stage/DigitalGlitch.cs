@@ -79,7 +79,7 @@ public sealed class DigitalGlitch : Component
         properties.SetTexture("_NoiseTex", noise!);
         properties.SetVector("_Intensity", new Vector2(intensity, negativeColorIntensity));
         properties.SetVector("_NoiseTiling", new Vector4(noiseTiling, noiseDisplacementScalors.X, noiseDisplacementScalors.Y));
-        var sway = MathF.Sin(40 * (float)Host.Time.Seconds) * 0.01f;
+        var sway = (float)Math.Sin(40 * Host.Time.Seconds) * 0.01f;
         properties.SetVector("_ChromaticAbberation", new Vector4(chromaticAbberation + new Vector3(sway, sway, -sway), 0));
     }
 

@@ -12,19 +12,18 @@ public sealed class FigurePlayerTests : IDisposable
     public FigurePlayerTests()
     {
         ContentFolder.Use(host, ContentFolder.Find());
-        var assets = host.Part<AssetLibrary>();
         player = new() { Moves = Load<FigureMoves>("FigureMoves"), Skeleton = Load<Skeleton>("SmallCharWesAcademy") };
-
-        T Load<T>(string address) where T : class
-        {
-            var handle = assets.Load<T>(address);
-            while (!handle.IsDone)
-                host.Step();
-            return handle.Result!;
-        }
     }
 
     public void Dispose() => host.Dispose();
+
+    private T Load<T>(string address) where T : class
+    {
+        var handle = host.Part<AssetLibrary>().Load<T>(address);
+        while (!handle.IsDone)
+            host.Step();
+        return handle.Result!;
+    }
 
     private string Run(double seconds)
     {
@@ -73,13 +72,32 @@ public sealed class FigurePlayerTests : IDisposable
         var raised = player.Bounds;
         player.Speed = 0;
         Run(5);
-        Assert.Equal((0.5f, raised), (MathF.Round(wave.Time, 3), player.Bounds));
+        Assert.Equal((0.5f, raised), (MathF.Round((float)wave.Time, 3), player.Bounds));
 
         (player.Speed, wave.Speed) = (1, 0);
         player.Queue("Hurt");
         Assert.Equal("Wave", Run(5));
         wave.Speed = 4;
         Assert.Equal("Hurt", Run(0.5));
+    }
+
+    [Fact]
+    public void After_a_week_all_breathe_and_move_as_on_the_first_day()
+    {
+        const float Week = 604_800;
+        var (idle, pose) = (player.Play("Idle", loops: true), new ActorPose(new(1)) { Actor = Load<Actor>("ActorCharWesAcademy") });
+        player.Update(Week);
+        pose.Update(Week);
+        Run(1);
+        Assert.Equal(Week + 1, idle.Time, 0.01);
+
+        var breaths = new HashSet<float>();
+        for (var i = 0; i < 60; i++)
+        {
+            pose.Update(1 / 60f);
+            breaths.Add(pose.Find("Breath")!.Shown);
+        }
+        Assert.InRange(breaths.Count, 8, 9);
     }
 
     [Fact]

@@ -45,6 +45,32 @@ public sealed class TextFieldTests : IDisposable
         Assert.False(scene.Host.Part<TextEntry>().IsOn);
     }
 
+    /// <summary>On a Polish keyboard, ą is Ctrl + Alt + A.</summary>
+    [Fact]
+    public void Letters_that_need_Ctrl_and_Alt_are_no_commands()
+    {
+        var field = Open("Name");
+        scene.Type("W");
+        scene.Key(Key.A, KeyModifiers.Control | KeyModifiers.Alt);
+        scene.Type("ą");
+        Assert.Equal("Wą", field.Text);
+    }
+
+    [Fact]
+    public void On_a_Mac_Option_leads_by_words_and_Command_to_the_ends()
+    {
+        var field = Open("Name");
+        field.UsesMacKeys = true;
+        scene.Type("Wes Ashby");
+        foreach (var (key, modifiers, caret) in new[] { (Key.Left, KeyModifiers.Alt, 4), (Key.Right, KeyModifiers.Control, 9), (Key.Up, KeyModifiers.Control, 0), (Key.Right, KeyModifiers.Alt, 4) })
+        {
+            scene.Key(key, modifiers);
+            Assert.Equal(caret, field.CaretPosition);
+        }
+        scene.Key(Key.Backspace, KeyModifiers.Control);
+        Assert.Equal("Ashby", field.Text);
+    }
+
     [Fact]
     public void Changes_are_taken_back_a_word_or_a_deletion_at_a_time()
     {

@@ -246,6 +246,22 @@ public sealed class GameWindowTests
     }
 
     [Fact]
+    public unsafe void F11_twice_within_one_frame_changes_nothing_for_good()
+    {
+        using var host = new Host();
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Painting = PaintingKind.Memory });
+        var changes = new List<bool>();
+        host.Part<Display>().FullScreenChanged += changes.Add;
+        var key = new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_F11, down = true } };
+        SDL3.SDL_PushEvent(&key);
+        SDL3.SDL_PushEvent(&key);
+        for (var i = 0; i < 10; i++)
+            window.RunFrame(1 / 60.0);
+        // The desktop tells of both only afterwards.
+        Assert.Equal([true, false, true, false], changes);
+    }
+
+    [Fact]
     public void Windows_of_two_threads_take_turns()
     {
         var happened = new List<string>();
@@ -301,11 +317,14 @@ public sealed class GameWindowTests
     }
 
     [Theory]
-    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED, 2, 2)]
-    [InlineData(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 24, 60)]
-    public unsafe void A_window_that_others_cover_hardly_works(SDL_EventType told, int least, int most)
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED, false, 2, 2)]
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED, true, 10, 10)]
+    [InlineData(SDL_EventType.SDL_EVENT_MOUSE_MOTION, false, 24, 60)]
+    public unsafe void A_window_that_others_cover_hardly_works_unless_something_plays(SDL_EventType told, bool plays, int least, int most)
     {
         using var host = new Host();
+        if (plays)
+            host.On(FrameStep.Update, host.Part<Display>().TellPlaying);
         using var window = new GameWindow(host, new() { Offscreen = true, Size = (540, 1170), Painting = PaintingKind.Memory });
         var happened = new SDL_Event { type = (uint)told };
         SDL3.SDL_PushEvent(&happened);
