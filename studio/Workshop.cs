@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Nightlore.Engine;
 
 namespace Nightlore.Studio;
 
@@ -26,6 +27,9 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 
     private string Ledger => Path.Combine(output, "made.json");
 
+    /// <summary>Has a line for each file that was made since the ledger was written, so that an interrupted run loses nothing.</summary>
+    private string Diary => Path.Combine(output, "made.log");
+
     /// <summary>Raised regularly during the work, with the number of completed files and the number of all files.</summary>
     public event Action<int, int>? Advanced;
 
@@ -45,15 +49,18 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 
         DropHalves();
         var made = new ConcurrentDictionary<string, string>(Read(Ledger));
+        foreach (var line in File.Exists(Diary) ? File.ReadAllLines(Diary) : [])
+            if (line.Split(' ') is [var file, var hash]) made[file] = hash;
         Reserve(works, made);
         var failures = new ConcurrentQueue<Exception>();
         var (count, seen) = (0, 0);
         var isFull = false;
+        using var diary = TextWriter.Synchronized(new StreamWriter(Diary, new FileStreamOptions { Mode = FileMode.Append, Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true });
         Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, (work, loop) =>
         {
             var path = Path.Combine(output, work.File);
             var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(work.Recipe)));
-            var current = made.GetValueOrDefault(work.File) == hash && File.Exists(path);
+            var current = made.GetValueOrDefault(work.File) == hash && new FileInfo(path) is { Exists: true, Length: > 0 };
             var place = Interlocked.Increment(ref seen);
             if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
             try
@@ -63,6 +70,8 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
                     work.Make(path);
                     Share(work.File, hash);
                 }
+                Settle(path);
+                diary.WriteLine($"{work.File} {hash}");
             }
             catch (Exception e)
             {
@@ -83,7 +92,6 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 
         var wanted = works.Select(w => w.File).ToHashSet();
         foreach (var old in made.Keys.Where(f => !wanted.Contains(f) && !makers.Any(m => m.Keeps(f)))) Forget(old, made);
-        Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
         try
         {
             if (!isFull) WriteIndex(works);
@@ -92,6 +100,9 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         {
             isFull = true;
         }
+        Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
+        diary.Dispose();
+        File.Delete(Diary);
         // The build runs the studio only if something is newer than this list.
         if (isFull || !failures.IsEmpty) File.SetLastWriteTimeUtc(Ledger, DateTime.UnixEpoch);
         if (isFull) throw new IOException(TellFull());
@@ -144,6 +155,16 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         Copy(output, "", shared, hash, file);
     }
 
+    /// <summary>Waits until a file and its description have reached the disk. Whatever is listed as made outlives a power cut.</summary>
+    private static void Settle(string path)
+    {
+        foreach (var file in new[] { path, Path.ChangeExtension(path, ".json") }.Distinct().Where(File.Exists))
+        {
+            using var handle = File.OpenHandle(file, access: FileAccess.ReadWrite, share: FileShare.ReadWrite | FileShare.Delete);
+            RandomAccess.FlushToDisk(handle);
+        }
+    }
+
     /// <summary>Copies a file. The description beside a picture is copied first, so that a picture never exists without it.</summary>
     private static void Copy(string from, string before, string to, string after, string file)
     {
@@ -153,7 +174,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             if (!File.Exists(source)) continue;
             var half = Path.Combine(to, Guid.NewGuid().ToString("N") + Half);
             File.Copy(source, half);
-            File.Move(half, Path.Combine(to, after + name), overwrite: true);
+            DataFolder.Replace(Path.Combine(to, after + name), half);
         }
     }
 
@@ -209,6 +230,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     private static void Write(string file, object value)
     {
         File.WriteAllText(file + Half, JsonSerializer.Serialize(value, format));
-        File.Move(file + Half, file, overwrite: true);
+        Settle(file + Half);
+        DataFolder.Replace(file, file + Half);
     }
 }

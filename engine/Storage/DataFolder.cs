@@ -72,7 +72,7 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>Replaces a file. On Windows, that fails while another program has the file open, as virus scanners do for a moment.</summary>
-    private static void Replace(string path, string temporary)
+    public static void Replace(string path, string temporary)
     {
         for (var left = OperatingSystem.IsWindows() ? ReplaceTries : 1; ; left--)
         {

@@ -126,6 +126,35 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void After_an_interruption_only_the_rest_and_what_is_empty_is_made()
+    {
+        const int All = 100;
+        var (output, interrupted) = (Path.Combine(folder, "out"), Directory.CreateDirectory(Path.Combine(folder, "interrupted")).FullName);
+        var made = 0;
+        var maker = new Notes
+        {
+            Interrupt = () =>
+            {
+                File.Copy(Path.Combine(output, "made.log"), Path.Combine(interrupted, "made.log"));
+                foreach (var line in File.ReadAllLines(Path.Combine(interrupted, "made.log")))
+                {
+                    File.Copy(Path.Combine(output, line.Split(' ')[0]), Path.Combine(interrupted, line.Split(' ')[0]));
+                    made++;
+                }
+            },
+        };
+        for (var i = 1; i < All; i++) maker.Texts[$"{i}.txt"] = "fine";
+        maker.Texts["last.txt"] = "interrupted";
+        new Workshop(folder, output, [maker]).Run();
+
+        maker.Texts["last.txt"] = "fine";
+        Assert.InRange(made, All / 2, All - 1);
+        File.WriteAllText(Path.Combine(interrupted, "1.txt"), "");
+        Assert.Equal((All - made + 1, All), new Workshop(folder, interrupted, [maker]).Run());
+        Assert.Equal((0, All), new Workshop(folder, interrupted, [maker]).Run());
+    }
+
+    [Fact]
     public void A_full_disk_ends_the_work_and_keeps_what_is_done()
     {
         var maker = new Notes { Texts = { ["a.txt"] = "fine", ["b.txt"] = "full" } };
@@ -169,10 +198,14 @@ public sealed class WorldTests : IDisposable
 
         public int Tried;
 
+        /// <summary>Called while the file with the text "interrupted" is made.</summary>
+        public Action? Interrupt { get; set; }
+
         public IEnumerable<Work> Works(string content) => Texts.Select(t => new Work(t.Key, t.Value, path =>
         {
             Interlocked.Increment(ref Tried);
             if (t.Value == "full") throw new IOException("No space left on device", 28);
+            if (t.Value == "interrupted") Interrupt!();
             if (t.Value == "!") throw new IOException("no ink");
             File.WriteAllText(path, t.Value);
         }));
