@@ -83,7 +83,7 @@ internal static class House
         var book = HouseBook.Of(id, call.World);
         if (book.Applicants.ContainsKey(call.Player.Uid))
             throw new Refusal(APIExceptionConstants.ALREADY_HAVE_APPLICATION);
-        if (book.Applicants.Count >= HouseRules.Of(call.Content).MostApplications)
+        if (book.Applicants.Keys.Count(x => !call.World.IsNeighbour(x)) >= HouseRules.Of(call.Content).MostApplications)
             throw new Refusal(APIExceptionConstants.GUILD_APPLICATIONS_FULL);
         HouseOffice.Knock(call.Player.Uid, book, house, call);
         if (!call.World.IsPlanned<ReadApplications>(house.Gid!))
@@ -94,7 +94,7 @@ internal static class House
     public static List<GuildIncidental> Suggest(Call call)
     {
         var power = Standings.TotalPowerOf(call.Player, call.World);
-        var open = All(call).Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers).ToArray();
+        var open = All(call).Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers && !IsUnwelcome(call.Player.Uid, x, call.World)).ToArray();
         Chance.From(call.Player.Uid.Aggregate((int)call.Player.Today, static (sum, x) => unchecked(sum * 31 + x))).Shuffle(open);
         return [.. open.Take(MostSuggested).Select(PageOf)];
     }
@@ -109,6 +109,10 @@ internal static class House
     /// <summary>Makes quotes comparable: names hold curved ones, and keyboards type straight ones.</summary>
     private static string WithTypedQuotes(string text) => text.Replace('’', '\'').Replace('‘', '\'').Replace('“', '"').Replace('”', '"');
 
+    /// <summary>Whether the head has blocked them. Then nobody in the house lets them in.</summary>
+    public static bool IsUnwelcome(string uid, GuildIncidental house, World world) =>
+        house.Members!.Any(x => x.Value.Role == GuildRole.GrandMaster && Blocks.Of(x.Key, world).Contains(uid));
+
     internal static IEnumerable<GuildIncidental> All(Call call) =>
         call.World.Top(Standings.In(call.Player.ProfileSeen.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();
 
@@ -119,6 +123,8 @@ internal static class House
         var house = Of(id, call.World) ?? throw new Refusal(APIExceptionConstants.GUILD_NOT_FOUND);
         if (ShardOf(house, call) != call.Player.ProfileSeen.Shard)
             throw new Refusal(APIExceptionConstants.WRONG_SHARD);
+        if (IsUnwelcome(call.Player.Uid, house, call.World))
+            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU);
         if (Standings.TotalPowerOf(call.Player, call.World) < house.TotalPowerMin)
             throw new Refusal(tooWeak);
         if (house.Members!.Count >= house.GuildMaxMembers)

@@ -7,20 +7,37 @@ internal static class HouseOffice
 {
     private const long MostPower = 1_000_000_000_000;
 
+    /// <summary>Only who has lived in a house for so long may take it over.</summary>
+    private const long SecondsToBelong = 7 * Constants.SECONDS_IN_DAY;
+
     public static bool Approve(string uid, GuildIncidental house, Call call)
     {
         var book = TakeApplication(uid, house, call);
         var applicant = call.FindPlayer(uid);
-        var isNeighbour = call.World.IsNeighbour(uid);
+        var neighbour = call.World.See<Neighbour>(uid);
         book.Save(house.Gid!, call.World);
-        if (applicant is null || applicant.Profile.Gid is not null && !isNeighbour)
+        // A neighbour leaves other neighbours for a player, but no player for another.
+        if (applicant is null || applicant.Profile.Gid is not null && neighbour is not { CameToPlayer: false })
             return false;
+        if (House.IsUnwelcome(uid, house, call.World))
+            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU);
         if (house.Members!.Count >= house.GuildMaxMembers)
             throw new Refusal(APIExceptionConstants.GUILD_FULL);
-        if (isNeighbour)
+        if (neighbour is not null)
             Residence.Leave(uid, call.World);
         House.LetIn(house, uid, call);
         return true;
+    }
+
+    /// <summary>Forgets those whose account was erased: nobody could answer them.</summary>
+    public static HashSet<string> Applicants(GuildIncidental house, HouseBook book, Call call)
+    {
+        string[] gone = [.. book.Applicants.Keys.Where(x => call.FindPlayer(x) is null)];
+        foreach (var uid in gone)
+            book.Applicants.Remove(uid);
+        if (gone.Length > 0)
+            book.Save(house.Gid!, call.World);
+        return [.. book.Applicants.Keys];
     }
 
     public static void Reject(string uid, GuildIncidental house, Call call)
@@ -100,10 +117,12 @@ internal static class HouseOffice
         WarChanges.Plan(call.Player.Uid, call.Player.ProfileSeen.Shard, call.World, call.Now);
     }
 
-    /// <summary>The lowest role that may take over from an absent head; null while the head comes.</summary>
+    /// <summary>The lowest role that may take over from an absent head; null while the head comes, and for who has just moved in.</summary>
     public static GuildRole? OverthrowRole(GuildIncidental house, Call call)
     {
-        var head = house.Members!.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key;
+        if (house.Members![call.Player.Uid].JoinUTX > call.Now - SecondsToBelong)
+            return null;
+        var head = house.Members.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key;
         var days = (call.Now - (call.World.Find<UserDataIncidental>(head ?? "")?.LastLogin ?? 0)) / Constants.SECONDS_IN_DAY;
         var open = HouseRules.Of(call.Content).OverthrowAfterDays.Where(x => x.Key <= days).Select(x => x.Value).ToArray();
         return open.Length == 0 ? null : open.Max();
@@ -113,8 +132,11 @@ internal static class HouseOffice
     {
         var mine = house.Members![call.Player.Uid];
         Require(mine.Role != GuildRole.GrandMaster && OverthrowRole(house, call) is { } lowest && mine.Role <= lowest);
-        foreach (var head in house.Members.Values.Where(static x => x.Role == GuildRole.GrandMaster))
+        foreach (var (uid, head) in house.Members.Where(static x => x.Value.Role == GuildRole.GrandMaster))
+        {
             head.Role = GuildRole.Knight;
+            Mail.Send(call, uid, "HouseTaken", new(), call.Player.Profile.CustomName ?? "", house.Name!);
+        }
         mine.Role = GuildRole.GrandMaster;
         Residence.Save(house, call.World);
     }
