@@ -43,11 +43,7 @@ internal static class Cats
         var diary = CatDiary.Of(call.Player.Uid, call.World);
         var payout = new PackagePayout();
         foreach (var gift in diary.Gifts)
-        {
-            payout.AddPayout(call.Content.Payout(gift.Package!));
-            if (gift.IsMilestoneGift)
-                diary.Claimed[gift.Cat!] = diary.Visits[gift.Cat!].Visits;
-        }
+            payout.AddPayout(Open(gift, diary, call));
         diary.Gifts.Clear();
         call.World.Store(call.Player.Uid, diary);
         call.Player.Receive(payout);
@@ -69,7 +65,7 @@ internal static class Cats
             var visits = diary.Visits.GetValueOrDefault(kind.Name)?.Visits + 1 ?? 1;
             diary.Visits[kind.Name] = new() { Visits = visits };
             if (kind.MilestoneRewards?.GetValueOrDefault(visits) is { } package)
-                Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary);
+                Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary, uid, call);
             call.World.Store(uid, diary);
             if (HouseHour.IsNews(time, call) && cameAt(uid) <= time)
                 Notice.TellOne(call, uid, diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
@@ -94,17 +90,27 @@ internal static class Cats
         foreach (var uid in players)
         {
             var diary = CatDiary.Of(uid, call.World);
-            Leave(new() { Cat = cat.Name, Package = thanks, LocKey = "CatGiftThanks" }, diary);
+            Leave(new() { Cat = cat.Name, Package = thanks, LocKey = "CatGiftThanks" }, diary, uid, call);
             call.World.Store(uid, diary);
         }
     }
 
-    /// <summary>Keeps only the latest gifts of a player who stays away for long.</summary>
-    private static void Leave(CatGiftClient gift, CatDiary diary)
+    /// <summary>Keeps only the latest gifts for a player who stays away for long. The player gets the others without a word.</summary>
+    private static void Leave(CatGiftClient gift, CatDiary diary, string uid, Call call)
     {
         diary.Gifts.Add(gift);
-        if (diary.Gifts.Count > MostGifts)
-            diary.Gifts.RemoveAt(diary.Gifts.FindIndex(x => !x.IsMilestoneGift) is var old and >= 0 ? old : 0);
+        if (diary.Gifts.Count <= MostGifts)
+            return;
+        var old = Math.Max(0, diary.Gifts.FindIndex(x => !x.IsMilestoneGift));
+        call.PlayerOf(uid).Receive(Open(diary.Gifts[old], diary, call));
+        diary.Gifts.RemoveAt(old);
+    }
+
+    private static PackagePayout Open(CatGiftClient gift, CatDiary diary, Call call)
+    {
+        if (gift.IsMilestoneGift)
+            diary.Claimed[gift.Cat!] = diary.Visits[gift.Cat!].Visits;
+        return call.Content.Payout(gift.Package!);
     }
 
     private static double ChancePerHour(HouseCat kind, HouseBook book, HouseRules rules) =>

@@ -6,7 +6,6 @@ namespace Nightlore.Server;
 internal static class HouseGift
 {
     public const int Hour = 20;
-    private const long SecondsOfInterest = 7 * Constants.SECONDS_IN_DAY;
     private const string Taken = "house gift";
 
     /// <summary>Id with which the house's chat claims the gift.</summary>
@@ -32,14 +31,15 @@ internal static class HouseGift
             : null;
     }
 
-    /// <summary>Sends yesterday's unclaimed gift by letter to players who have logged in within a week.</summary>
-    public static void SendAfter(GuildIncidental house, HouseBook book, string[] players, long day, Call call)
+    /// <summary>Sends the last evening's unclaimed gift by letter to players who had logged in within a week.</summary>
+    /// <param name="time">The hour that is played, or made up for.</param>
+    public static void SendAfter(GuildIncidental house, HouseBook book, string[] players, int shard, long time, Call call)
     {
-        if (book.GiftDay == 0 || book.GiftDay >= day)
+        if (book.GiftDay == 0 || book.GiftDay >= call.Content.DayOn(shard, time))
             return;
         foreach (var player in call.FindPlayers(players))
         {
-            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay && player.UsedOn(Taken, book.GiftDay) == 0 && book.GiftTaken.Add(player.Uid))
+            if (!Mail.IsAway(player, time) && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay && player.UsedOn(Taken, book.GiftDay) == 0 && book.GiftTaken.Add(player.Uid))
                 Mail.Send(call, player.Uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
         }
     }

@@ -10,7 +10,12 @@ internal sealed class HouseHour : Job
 
     /// <summary>Ten minutes before the full hour, so that a neighbour can still send a gift that no player has sent.</summary>
     private const int Minute = 50;
+
+    /// <summary>Fish and cats of earlier hours aren't made up for.</summary>
     private const int MostHours = 72;
+
+    /// <summary>Gifts are made up for from the last hour played on: later ones than these reach nobody by letter.</summary>
+    private const long SecondsOfGifts = 8 * Constants.SECONDS_IN_DAY;
 
     /// <summary>Starts a house's hours with one day made up for, so that there are fish and perhaps a cat.</summary>
     public static void WakeUp(string house, Call call)
@@ -33,11 +38,16 @@ internal sealed class HouseHour : Job
         var neighbours = house.Members.Keys.Except(players).ToArray();
         // Notices about earlier hours don't concern members who have moved in since.
         var residents = players.Where(x => house.Members[x].JoinUTX <= due).ToArray();
-        for (var time = Math.Max(due, call.Now - MostHours * SecondsPerHour); time <= call.Now; time += SecondsPerHour)
+        for (var time = due; time <= call.Now; time += SecondsPerHour)
         {
-            Fish(neighbours.Length, book, residents, shard, time, call);
-            HouseGift.SendAfter(house, book, players, call.Content.DayOn(shard, time), call);
-            Cats.PassHour(book, players, x => house.Members[x].JoinUTX, call.Content.HourOn(shard, time), time, call);
+            var isRecent = time >= call.Now - MostHours * SecondsPerHour;
+            if (!isRecent && time > due + SecondsOfGifts)
+                continue;
+            if (isRecent)
+                Fish(neighbours.Length, book, residents, shard, time, call);
+            HouseGift.SendAfter(house, book, players, shard, time, call);
+            if (isRecent)
+                Cats.PassHour(book, players, x => house.Members[x].JoinUTX, call.Content.HourOn(shard, time), time, call);
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
             {
                 HouseGift.Send(subject, book, time, call.PlayerOf(officer), call);
@@ -104,7 +114,7 @@ internal sealed class ReadApplications : Job
             book.Applicants.Remove(uid);
             if (call.FindPlayer(uid) is not { Profile.Gid: null })
                 continue;
-            if (members.Count < house.GuildMaxMembers)
+            if (members.Count < house.GuildMaxMembers && !House.IsUnwelcome(uid, house, call.World))
                 House.LetIn(house, uid, call);
             else
                 HouseOffice.Decline(uid, house, call);
@@ -118,12 +128,16 @@ internal sealed class SeekHouse : Job
 {
     private const int MinutesToSecond = 4;
 
+    /// <summary>While so many wait at the door, no neighbour joins them.</summary>
+    private const int MostWaiting = 10;
+
     public override void Run(Call call, string subject, long due)
     {
         if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || House.ShardOf(house, call) is not { } shard || members.Count >= HouseRules.Of(call.Content).MembersSought)
             return;
         var book = HouseBook.Of(subject, call.World);
-        if (FindSomebody(shard, members, book, call) is { } uid)
+        var isCrowded = house.GuildType == GuildType.Closed && book.Applicants.Count >= MostWaiting;
+        if (!isCrowded && FindSomebody(shard, house, book, call) is { } uid)
         {
             if (house.GuildType == GuildType.Open)
             {
@@ -141,8 +155,9 @@ internal sealed class SeekHouse : Job
     }
 
     /// <summary>Finds a neighbour of about the members' strength with a character nobody has here, an ordinary member of a house that is large enough.</summary>
-    private static string? FindSomebody(int shard, Dictionary<string, GuildMemberDataClient> members, HouseBook book, Call call)
+    private static string? FindSomebody(int shard, GuildIncidental house, HouseBook book, Call call)
     {
+        var members = house.Members!;
         var powers = Standings.In(shard, Standing.TotalPower);
         var power = members.Keys.Max(x => call.World.ValueIn(powers, x) ?? 0);
         var faces = Neighbours.FacesOf(members.Keys.Concat(book.Applicants.Keys), call);
@@ -151,7 +166,7 @@ internal sealed class SeekHouse : Job
             .OrderBy(x => faces.Overlaps(Neighbours.FacesOf([x.Member], call)))
             .ThenBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
             .Select(x => x.Member)
-            .FirstOrDefault(x => call.World.Find<UserDataIncidental>(x) is { } profile
+            .FirstOrDefault(x => call.World.Find<UserDataIncidental>(x) is { } profile && !House.IsUnwelcome(x, house, call.World)
                 && (profile.Gid is null || House.Of(profile.Gid, call.World)?.Members is { Count: > 5 } home && home.GetValueOrDefault(x)?.Role == GuildRole.Knight));
     }
 }

@@ -162,8 +162,107 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal("NotEnoughAccess", await RefusedAsync(heir, new() { GuildOverthrow = true }));
         time.Pass(hours: 24 * 4);
         await heir.LoginAsync();
+        await heir.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Odo" });
+
+        // Whoever has just come in through the open door takes nothing over.
+        var stranger = await world.CreatePlayerAsync();
+        await AskAsync(stranger, new() { GuildJoin = house.Gid });
+        Assert.Null((await AskAsync(stranger, new() { GuildOverthrowCheck = true })).OverthrowRole);
+        Assert.Equal("NotEnoughAccess", await RefusedAsync(stranger, new() { GuildOverthrow = true }));
         var taken = (await AskAsync(heir, new() { GuildOverthrow = true })).Incidentals.Guilds!.Single();
         Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
+        await me.LoginAsync();
+        Assert.Contains((await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/HouseTaken0", DescriptionArgs: ["Odo", "Absent"] });
+    }
+
+    [Fact]
+    public async Task Whom_the_head_has_blocked_stays_outside()
+    {
+        var house = (await AskAsync(me, new() { GuildCreateName = "Late Tea" })).GID!;
+        var (guest, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        await AskAsync(guest, new() { GuildApply = house });
+        await me.SendAsync<ChatResponse>(new ChatRequest { BlockUser = guest.Uid });
+        await me.SendAsync<ChatResponse>(new ChatRequest { BlockUser = other.Uid });
+        Assert.Equal("TargetBlockedYou", await RefusedAsync(me, new() { GuildApplicationApprove = guest.Uid }));
+        Assert.Equal("TargetBlockedYou", await RefusedAsync(other, new() { GuildApply = house }));
+        await UpdateAsync(new() { AutoAccept = true });
+        Assert.Equal("TargetBlockedYou", await RefusedAsync(guest, new() { GuildJoin = house }));
+        Assert.DoesNotContain((await AskAsync(guest, new() { GuildAutoSearch = true })).SearchResults!, x => x.Gid == house);
+
+        // A neighbour with an office, who answers while the head is away, doesn't open either.
+        var officer = "";
+        await world.Server.DoAsync(x =>
+        {
+            officer = x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member;
+            Residence.Leave(officer, x.World);
+            House.Enter(House.Of(house, x.World)!, officer, GuildRole.Master, x);
+            new ReadApplications().Run(x, house, x.Now);
+            Assert.Null(x.PlayerOf(guest.Uid).Profile.Gid);
+            Assert.Empty(HouseBook.Of(house, x.World).Applicants);
+        });
+    }
+
+    /// <summary>Nobody answers the door of this house for two weeks.</summary>
+    [Fact]
+    public async Task Neighbours_leave_room_at_the_door_for_players()
+    {
+        var house = (await AskAsync(me, new() { GuildCreateName = "Late Tea" })).GID!;
+        time.Pass(hours: 0.2);
+        var guest = await world.CreatePlayerAsync();
+        for (var day = 0; day < 14; day++, time.Pass(hours: 24))
+            await guest.LoginAsync();
+        Assert.Equal(10, await WaitingAsync());
+
+        // Doors from earlier times may be full of them.
+        await world.Server.DoAsync(x =>
+        {
+            var book = HouseBook.Of(house, x.World);
+            foreach (var neighbour in x.World.Top(Standings.In(1, Standing.Neighbours), 40))
+                book.Applicants[neighbour.Member] = x.Now;
+            book.Save(house, x.World);
+        });
+        await guest.LoginAsync();
+        await AskAsync(guest, new() { GuildApply = house });
+
+        // Once the head has answered them, others come.
+        await me.LoginAsync();
+        foreach (var uid in (await AskAsync(me, new() { GuildApplicationList = true })).Applications!)
+            await AskAsync(me, new() { GuildApplicationReject = uid });
+        time.Pass(hours: 24);
+        await me.LoginAsync();
+        Assert.InRange(await WaitingAsync(), 1, 10);
+
+        async Task<int> WaitingAsync()
+        {
+            var count = 0;
+            await world.Server.DoAsync(x => count = HouseBook.Of(house, x.World).Applicants.Count);
+            return count;
+        }
+    }
+
+    [Fact]
+    public async Task A_neighbour_stays_with_the_first_player_who_opens()
+    {
+        var rival = await world.CreatePlayerAsync();
+        var (mine, theirs) = ((await AskAsync(me, new() { GuildCreateName = "Late Tea" })).GID!, (await AskAsync(rival, new() { GuildCreateName = "Later Tea" })).GID!);
+        var gone = await world.CreatePlayerAsync();
+        await AskAsync(gone, new() { GuildApply = mine });
+        var neighbour = "";
+        await world.Server.DoAsync(x =>
+        {
+            neighbour = x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member;
+            foreach (var house in new[] { mine, theirs })
+                HouseOffice.Knock(neighbour, HouseBook.Of(house, x.World), House.Of(house, x.World)!, x);
+            var (owner, account) = Account.Open(gone.RestoreCode, x);
+            account.Erase(owner, x.World);
+        });
+        Assert.False((await AskAsync(rival, new() { GuildApplicationApprove = neighbour })).GuildApproveFailed);
+        Assert.True((await AskAsync(me, new() { GuildApplicationApprove = neighbour })).GuildApproveFailed);
+        Assert.Contains(neighbour, (await rival.SendAsync<GuildDataResponse>(new GuildDataRequest { IDs = [theirs] })).Incidentals.Guilds!.First(x => x.Gid == theirs).Members!.Keys);
+
+        // Who has erased the account no longer waits, and the red dot goes.
+        Assert.Empty((await AskAsync(me, new() { GuildApplicationList = true })).Applications!);
+        Assert.False((await me.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).GuildApplicants);
     }
 
     /// <summary>The pictures of neighbours in a house all differ, so that players can tell them apart in the chat.</summary>
@@ -240,6 +339,37 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal((0, 1), (before, await MissedAsync()));
 
         async Task<int> MissedAsync() => (await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.Count(x => x.Description == "Letters/MissedGift0");
+    }
+
+    [Theory]
+    [InlineData(5, 5)]
+    [InlineData(30, 7)]
+    public async Task A_week_of_missed_gifts_comes_by_letter_also_after_a_long_pause(int days, int letters)
+    {
+        var open = (await AskAsync(me, new() { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open);
+        await AskAsync(me, new() { GuildJoin = open.Gid });
+        await me.LoginAsync();
+        time.Pass(hours: 24 * days);
+        await me.LoginAsync();
+        Assert.Equal(letters, (await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.Count(x => x.Description == "Letters/MissedGift0"));
+    }
+
+    [Fact]
+    public async Task The_fifty_first_gift_of_a_cat_brings_the_first()
+    {
+        await world.Server.DoAsync(x =>
+        {
+            var cat = x.Content.Catalogues.GetAll<HouseCat>().First(x => x.ThanksReward is not null);
+            var book = new HouseBook { Cats = [new() { Name = cat.Name, FishEaten = 1, FishUtx = x.Now - 7200, ExitUtx = x.Now - 3600 }] };
+            var diary = CatDiary.Of(me.Uid, x.World);
+            for (var i = 0; i < 50; i++)
+                diary.Gifts.Add(new() { Cat = cat.Name, Package = "HouseGift" });
+            x.World.Store(me.Uid, diary);
+            var before = x.PlayerOf(me.Uid).Amount(Stock.Tickets, Constants.HOUSE_MEDAL);
+            Cats.PassHour(book, [me.Uid], _ => 0, hour: 3, x.Now, x);
+            Assert.Equal(50, diary.Gifts.Count);
+            Assert.Equal(before + 10, x.PlayerOf(me.Uid).Amount(Stock.Tickets, Constants.HOUSE_MEDAL));
+        });
     }
 
     /// <summary>Two members edit the notice at once, and then the head leaves: a player follows, although a neighbour has a higher role.</summary>
