@@ -211,7 +211,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     private IEnumerable<StoryReply> Find(StoryReply post) => (Comments ?? []).Concat(cached?.Comments ?? []).Where(x => IsSame(x, post));
 
     /// <summary>The server leaves out whom the player blocks. This is for players who were blocked since.</summary>
-    protected bool IsBlocked(StoryReply post) => post.Uid is { } author && friends.Blocks?.Contains(author) == true;
+    protected bool IsBlocked(StoryReply post) => post.Uid is { } author && friends.IsBlocked(author);
 
     private bool IsDeleted(StoryReply post) => commentsService.DeletedComments.Contains(post.ID);
 

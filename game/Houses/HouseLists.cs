@@ -49,9 +49,10 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("");
     [Inject] private PlayerProfile player = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private FriendsService friends = null!;
 
     /// <summary>Outside their own house, players write to the head or to the minister.</summary>
-    public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid;
+    public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid && !friends.IsBlocked(Item.UserData.Uid!);
 
     public bool IsOwn => Item?.UserData.Uid == player.Uid;
 
@@ -63,6 +64,20 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
 
     [Wired]
     public void DoKick() => Run(m_KickCommand, Item!);
+
+    protected override void OnAwake()
+    {
+        base.OnAwake();
+        friends.OnBlockedChanged += FollowBlocks;
+    }
+
+    protected override void OnBindingDestroyed()
+    {
+        friends.OnBlockedChanged -= FollowBlocks;
+        base.OnBindingDestroyed();
+    }
+
+    private void FollowBlocks() => OnPropertyChanged(nameof(CanWrite));
 
     protected override void HandleAfterItemChanged(HouseMemberViewModel? old, HouseMemberViewModel? value)
     {

@@ -123,11 +123,12 @@ public sealed class FriendsService : IDisposable
 
     public Task<bool> RejectAllFriendRequestsAsync() => AnswerAllAsync(new() { Reject = [.. Requests.Select(static x => x.Uid)] });
 
-    /// <summary>Blocks a player, which also ends the friendship and refuses a request.</summary>
+    /// <summary>Blocks a player, which also ends the friendship and all requests.</summary>
     public async Task<bool> BlockUserAsync(string uid)
     {
         if (!await ChatAsync(new() { BlockUser = uid }))
             return false;
+        askFriends.Remove(uid);
         if (Blocks is null || Blocks.Contains(uid))
             await FetchBlockListAsync();
         else
@@ -167,10 +168,13 @@ public sealed class FriendsService : IDisposable
         OnBlockedChanged?.Invoke();
     }
 
+    /// <summary>False also while the list of blocked players isn't known.</summary>
+    public bool IsBlocked(string uid) => Blocks?.Contains(uid) == true;
+
     public async Task<bool> IsBlockedAsync(string uid)
     {
         await FetchBlockListAsync();
-        return Blocks?.Contains(uid) == true;
+        return IsBlocked(uid);
     }
 
     public async Task<List<string>> SearchNameAsync(string searchNameText, int shard) =>

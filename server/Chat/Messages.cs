@@ -65,7 +65,7 @@ internal static class Messages
         if (!(variable.Likes ??= []).Add(uid))
             throw new Refusal(APIExceptionConstants.ALREADY_LIKED);
         Change(variable, room, call);
-        if (variable.Source is { } author)
+        if (variable.Source is { } author && !Blocks.Of(author, call.World).Contains(uid))
             Notice.TellOne(call, author, NotificationType.MessageLikes, "Liked", call.PlayerOf(uid).Profile.CustomName ?? "");
     }
 

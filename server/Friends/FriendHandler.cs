@@ -25,7 +25,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
         if (request.ListRaid)
             response.FoundUsers = RaidNeighbours.FindGuests(call);
         if (request.FindID is { } id)
-            response.FoundUsers = [.. Found(call.FindPlayer(id) is { } found && found.Profile.Shard == ShardOf(request, call) ? [id] : [], call)];
+            response.FoundUsers = [.. Found(call.FindPlayer(id.Trim().ToUpperInvariant()) is { } found && found.Profile.Shard == ShardOf(request, call) ? [found.Uid] : [], call)];
         if (request.FindName is { } name)
             response.FoundUsers = [.. Found(call.World.FindByName(ShardOf(request, call), name.Trim()), call)];
         var mine = call.Player.Friendships;

@@ -31,6 +31,9 @@ public sealed class Blocks
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         blocks.Uids.Add(uid);
         call.World.Store(call.Player.Uid, blocks);
+        // Who is blocked can't become a friend by answering an earlier question.
+        if (call.Player.Friendships.Asked.Contains(uid))
+            Friendships.End(call.Player.Uid, uid, call.World);
     }
 
     /// <summary>Works also for players who no longer exist.</summary>

@@ -30,6 +30,10 @@ public sealed class FriendsScreenTests
         scene.Run(1);
         scene.Click("Warning/Content/Panel/Confirm");
         played.Until(() => !scene.Has("Warning"));
+        Assert.True(scene.Has("0 Person/Write"));
+        played.Game.Await(played.Get<FriendsService>().BlockUserAsync(played.Top<UserSearchView>().ViewModel.DetailsAsync!.Result[0].Uid));
+        scene.Run(0.5);
+        Assert.False(scene.Has("0 Person/Write"));
 
         var me = played.Get<PlayerDataService>().Uid!;
         Do(played, x =>

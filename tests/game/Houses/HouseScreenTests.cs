@@ -289,6 +289,9 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView);
         scene.Run(1);
+        played.Game.Await(played.Get<FriendsService>().BlockUserAsync(played.Top<OtherPlayerHouseDetailsView>().ViewModel.Members[0].UserData.Uid!));
+        scene.Run(1);
+        Assert.Equal(0, scene.Find<CanvasGroup>("0 Resident/Write").Alpha);
 
         // A house that has ended says so, and has no page.
         scene.Click("HouseOutside/Content/SafeArea/Page/Header/Back");
