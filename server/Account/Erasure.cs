@@ -9,11 +9,17 @@ public sealed class Erasure
 
     public static void CarryOutDue(World world, long now)
     {
+        var gone = new HashSet<string>();
         foreach (var owner in world.KeysOf<Erasure>(List))
         {
-            if (FindDue(owner, world, now) is { } account)
-                account.Erase(owner, world);
+            if (FindDue(owner, world, now) is not { } account)
+                continue;
+            gone.UnionWith(account.Players.Values);
+            account.Erase(owner, world);
         }
+        // All comments are searched, so only once.
+        if (gone.Count > 0)
+            Post.DeleteBy(gone, world);
     }
 
     /// <summary>Erases an account only if both records agree, so that a damaged record erases nobody.</summary>

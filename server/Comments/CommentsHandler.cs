@@ -37,8 +37,7 @@ internal sealed class CommentsHandler : RequestHandler<CommentsRequest, Comments
         if (request.ListComments)
             List(request, response, call);
         if (request.ListReplys)
-            response.Replies = [.. Post.In(Post.RepliesTo(Comment(request.CommentID, world).Id), byAge: true, 0, MostReplies, world)
-                .Select(x => Post.Find(x, world)?.Describe<StoryReply>(x, world)).OfType<StoryReply>().Where(x => !Blocks.Of(uid, world).Contains(x.Uid!)).Reverse()];
+            response.Replies = [.. Read<StoryReply>(Post.RepliesTo(Comment(request.CommentID, world).Id), byAge: true, call).Take(MostReplies).Reverse()];
         return response;
     }
 
@@ -47,17 +46,19 @@ internal sealed class CommentsHandler : RequestHandler<CommentsRequest, Comments
         var thread = ThreadOf(request.StoryID, call);
         LetNeighboursBegin(thread, request.StoryID!, call);
         var page = Math.Clamp(request.CommentsPageNumber, 0, MostPages);
-        response.Comments = [];
-        var blocked = Blocks.Of(call.Player.Uid, call.World);
-        foreach (var id in Post.In(thread, request.SortByAge, page * PageSize, PageSize, call.World))
-        {
-            if (Post.Find(id, call.World)?.Describe<StoryComment>(id, call.World) is not { } comment || blocked.Contains(comment.Uid!))
-                continue;
-            comment.ReplyCount = Post.Count(Post.RepliesTo(id), call.World);
-            response.Comments.Add(comment);
-        }
+        response.Comments = [.. Read<StoryComment>(thread, request.SortByAge, call).Skip(page * PageSize).Take(PageSize)];
+        foreach (var comment in response.Comments)
+            comment.ReplyCount = Post.Count(Post.RepliesTo(comment.ID), call.World);
         if (request.CommentsCount)
             response.CommentsCount = Post.Count(thread, call.World);
+    }
+
+    /// <summary>The posts that the player may see. They are cut into pages afterwards: the game takes an empty page for the end.</summary>
+    private static IEnumerable<T> Read<T>(string thread, bool byAge, Call call)
+        where T : StoryReply, new()
+    {
+        var blocked = Blocks.Of(call.Player.Uid, call.World);
+        return Post.In(thread, byAge, call.World).Select(x => Post.Find(x, call.World)?.Describe<T>(x, call.World)).OfType<T>().Where(x => !blocked.Contains(x.Uid!));
     }
 
     /// <summary>Fills an empty thread with comments of neighbours before its first reader sees it.</summary>

@@ -53,9 +53,16 @@ public sealed class Post
             Find(Number(reply.Member), world)?.Delete(Number(reply.Member), world);
     }
 
+    /// <summary>Deletes all that these authors have written, with the replies to it.</summary>
+    public static void DeleteBy(IReadOnlySet<string> authors, World world)
+    {
+        foreach (var key in world.SeeAll<Post>(All).Where(x => authors.Contains(x.Value.Uid)).Select(static x => x.Key).ToArray())
+            // Another one may have taken it along.
+            Find(Number(key), world)?.Delete(Number(key), world);
+    }
+
     /// <summary>The newest or the most liked first.</summary>
-    public static IEnumerable<ulong> In(string thread, bool byAge, int first, int count, World world) =>
-        world.Top(byAge ? ByAge(thread) : ByVotes(thread), first + count).Skip(first).Select(x => Number(x.Member));
+    public static IEnumerable<ulong> In(string thread, bool byAge, World world) => world.Top(byAge ? ByAge(thread) : ByVotes(thread), int.MaxValue).Select(x => Number(x.Member));
 
     public static int Count(string thread, World world) => world.CountIn(ByAge(thread));
 

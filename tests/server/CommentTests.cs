@@ -47,6 +47,30 @@ public sealed class CommentTests
         Assert.Equal(first.CommentsCount, (await AskAsync(me, new() { ListComments = true, StoryID = "Pro", CommentsCount = true })).CommentsCount);
     }
 
+    /// <summary>The game takes an empty page for the end.</summary>
+    [Fact]
+    public async Task Whoever_is_left_out_takes_no_page_from_others_and_an_erased_account_leaves_nothing()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var (me, rude, late) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        var mine = (await AskAsync(me, new() { PostComment = true, StoryID = "Pro", Text = "The lamp knew." })).CreatedID;
+        time.Pass(hours: 0.1);
+        for (var i = 0; i < 40; i++)
+            await AskAsync(rude, new() { PostComment = true, StoryID = "Pro", Text = "Me!" });
+        await me.SendAsync<ChatResponse>(new ChatRequest { BlockUser = rude.Uid });
+        Assert.Equal(mine, (await ReadAsync(me))[0].ID);
+        Assert.Equal(rude.Uid, (await ReadAsync(late))[0].Uid);
+
+        await AskAsync(rude, new() { PostReply = true, CommentID = mine, Text = "Me, too!" });
+        await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = rude.RestoreCode, Erase = true });
+        time.Pass(hours: 24 * 8);
+        await late.LoginAsync();
+        Assert.Equal((mine, 0), ((await ReadAsync(late))[0].ID, (await ReadAsync(late))[0].ReplyCount));
+        await world.Server.DoAsync(x => Assert.DoesNotContain(x.World.All<Post>("posts").Values, y => y.Uid == rude.Uid));
+
+        async Task<List<StoryComment>> ReadAsync(TestPlayer reader) => (await AskAsync(reader, new() { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments!;
+    }
+
     [Fact]
     public async Task Only_others_can_be_reported_and_blocked()
     {
