@@ -106,6 +106,12 @@ public sealed partial class ChatService
         OnChatHistory(await direct, DirectRoom);
         foreach (var (room, history) in rooms.Zip(histories))
             OnChatHistory(await history, room);
+        LoadMembersAsync(groups).Forget();
+    }
+
+    /// <summary>Nothing waits for the members of groups in which nobody has written yet: there can be any number.</summary>
+    private async Task LoadMembersAsync(Task<HashSet<string>?> groups)
+    {
         foreach (var group in (await groups ?? []).Where(x => !groupChats.ContainsKey(x)))
             groupChats[group] = await GetGroupChatMembers(group) ?? [];
     }

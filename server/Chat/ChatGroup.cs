@@ -6,6 +6,7 @@ namespace Nightlore.Server;
 public sealed class ChatGroup
 {
     private const int MostStrangersPerDay = 50;
+    private const int MostFoundedPerDay = 20;
 
     public HashSet<string> Members { get; set; } = [];
 
@@ -15,6 +16,7 @@ public sealed class ChatGroup
     /// <returns>The new group's key.</returns>
     public static string Found(IEnumerable<string> others, Call call)
     {
+        call.Player.Use("groups founded", MostFoundedPerDay, Period.Day);
         var key = WorldKey.CreateCode(16);
         var group = new ChatGroup();
         group.Add(call.Player.Uid, key, call.World);

@@ -32,6 +32,11 @@ internal static partial class PublicText
     /// <summary>Vietnamese, Hebrew and Hindi need up to three on one letter.</summary>
     private const int MostMarks = 3;
 
+    private const int Joiner = 0x200D;
+
+    /// <summary>In one emoji. A family of four has three.</summary>
+    private const int MostJoiners = 3;
+
     private static readonly Dictionary<Writing, Form> forms = new()
     {
         [Writing.PlayerName] = new(14, Lines: 1, IsName: true),
@@ -81,21 +86,27 @@ internal static partial class PublicText
     {
         var runes = typed.ReplaceLineEndings("\n").Replace('\t', ' ').EnumerateRunes().ToArray();
         var clean = new StringBuilder(typed.Length);
-        var (before, marks) = (new Rune('\n'), 0);
+        var (before, marks, joiners) = (new Rune('\n'), 0, 0);
         for (var i = 0; i < runes.Length; i++)
         {
             var letter = runes[i];
             marks = IsMark(letter) ? marks + 1 : 0;
+            if (letter.Value == Joiner)
+                joiners++;
+            else if (before.Value != Joiner && !IsMark(letter) && !IsSkinColour(letter))
+                joiners = 0;
             var isSeen = letter.Value switch
             {
                 '\n' => true,
                 // Joins two emoji into one, or tells Persian and Indian letters how to stand beside each other.
-                0x200D => i + 1 < runes.Length && (IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
+                Joiner => i + 1 < runes.Length && (joiners <= MostJoiners && IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
                 0x200C => i + 1 < runes.Length && IsShaped(before) && IsShaped(runes[i + 1]),
                 // Asks for the coloured or the plain form of a sign. Plain figures have one only on a key.
                 0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before) && (!before.IsAscii || (i + 1 < runes.Length && runes[i + 1].Value == 0x20E3)),
                 // A mark, such as an accent, is seen only on a letter before it.
                 _ when IsMark(letter) => marks <= MostMarks && !Rune.IsWhiteSpace(before) && !IsBlank(letter),
+                // The second one would colour nothing.
+                _ when IsSkinColour(letter) => !IsSkinColour(before),
                 _ => !IsUnreadable(letter),
             };
             if (!isSeen)
@@ -107,6 +118,8 @@ internal static partial class PublicText
     }
 
     private static bool IsMark(Rune letter) => Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
+
+    private static bool IsSkinColour(Rune letter) => letter.Value is >= 0x1F3FB and <= 0x1F3FF;
 
     private static bool IsSymbol(Rune letter) => letter.Value is 0xFE0F || Rune.IsSymbol(letter);
 

@@ -79,9 +79,21 @@ public sealed class ChatTests : IAsyncLifetime
                 Assert.Equal("TargetNotInGroupChat", (await AskAsync(cleo, new() { ChatMessage = new() { GiveStonesAmount = ChatConstants.SMALL_STONES_GIFT }, RoomType = ChatRoomType.GroupChat, GroupKey = group })).ExpectedErrorKey);
         }
         Assert.Equal("GroupChatDoesNotExist", (await AskAsync(anna, Message("Echo", ChatRoomType.GroupChat, group))).ExpectedErrorKey);
-        for (var strangers = 1; strangers < 50; strangers++)
-            Assert.Null((await AskAsync(anna, new() { AddGroupMembers = [bo.Uid] })).ExpectedErrorKey);
-        Assert.Equal("NotAllowed", (await AskAsync(anna, new() { AddGroupMembers = [cleo.Uid] })).ExpectedErrorKey);
+    }
+
+    [Fact]
+    public async Task Nobody_fills_a_day_with_groups_or_strangers()
+    {
+        var group = "";
+        for (var groups = 0; groups < 20; groups++)
+            group = (await AskAsync(anna, new() { AddGroupMembers = [bo.Uid] })).GroupName!;
+        Assert.Equal("NotAllowed", (await AskAsync(anna, new() { AddGroupMembers = [bo.Uid] })).ExpectedErrorKey);
+        for (var strangers = 20; strangers < 50; strangers++)
+        {
+            Assert.Null((await AskAsync(anna, new() { GroupKey = group, AddGroupMembers = [cleo.Uid] })).ExpectedErrorKey);
+            await AskAsync(cleo, new() { GroupKey = group, RemoveGroupMember = cleo.Uid });
+        }
+        Assert.Equal("NotAllowed", (await AskAsync(anna, new() { GroupKey = group, AddGroupMembers = [cleo.Uid] })).ExpectedErrorKey);
     }
 
     [Fact]
@@ -162,7 +174,24 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Equal(cleo.Uid, (await BefriendAsync(anna, new() { Ask = cleo.Uid })).Incidentals.Friends!.Single().Uid);
         Assert.Equal([bo.Uid], (await BefriendAsync(anna, new() { FindName = $" wick {bo.Uid[..3].ToLowerInvariant()} " })).FoundUsers!);
         Assert.Equal([bo.Uid], (await BefriendAsync(anna, new() { FindID = bo.Uid, FindShard = 1 })).FoundUsers!);
+        Assert.Equal([bo.Uid], (await BefriendAsync(anna, new() { FindID = bo.Uid.ToLowerInvariant() })).FoundUsers!);
         Assert.Empty((await BefriendAsync(anna, new() { FindID = bo.Uid, FindShard = 2 })).FoundUsers!);
+    }
+
+    [Fact]
+    public async Task Whom_one_blocks_can_neither_accept_an_earlier_question_nor_be_heard_of()
+    {
+        await BefriendAsync(anna, new() { Ask = bo.Uid });
+        var id = await SayAsync(anna, "Is the third step yours?", ChatRoomType.Shard);
+        await AskAsync(anna, new() { BlockUser = bo.Uid });
+        Assert.Empty((await BefriendAsync(bo, new() { List = true })).Incidentals.FriendRequests!);
+        Assert.Empty((await BefriendAsync(bo, new() { Accept = [anna.Uid] })).Incidentals.Friends!);
+
+        await cleo.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Cleo" });
+        using var heard = await anna.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(anna.Uid));
+        await AskAsync(bo, new() { Like = true, MessageID = id, RoomType = ChatRoomType.Shard });
+        await AskAsync(cleo, new() { Like = true, MessageID = id, RoomType = ChatRoomType.Shard });
+        Assert.Equal(["Cleo"], (await heard.NextAsync()).ServerNotification!.Args!);
     }
 
     /// <summary>Needed because neighbours write messages, too.</summary>

@@ -58,6 +58,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("One\n\n\n \n\n\nTwo", "One\n\nTwo")]
     [InlineData("1\n2\n3\n4\n5\n6\n7\n8\n9\n10", "1\n2\n3\n4\n5\n6\n7\n8 9 10")]
     [InlineData("Z\u0300\u0301\u0302\u0303\u0304\u0305o", "Z\u0300\u0301\u0302o")]
+    [InlineData("👨‍👩‍👧‍👦‍👨‍👩 👩🏽‍❤️‍💋‍👨🏿‍👩🏽🏽", "👨‍👩‍👧‍👦👨‍👩 👩🏽‍❤️‍💋‍👨🏿👩🏽")]
     [InlineData("What a moron, really", "What a *****, really")]
     [InlineData("Take LAMP 2MEE N34X!", "RestoreCodeTold")]
     [InlineData(" \u200b\n", "InvalidChatRequest")]
