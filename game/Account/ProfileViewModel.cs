@@ -167,7 +167,7 @@ public sealed partial class ProfileViewModel(
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave", kind: QuestionKind.Loss) && await houses.LeaveAsync())
+        if (await houses.LeaveAsync())
             (House, HasHouse) = ("", false);
     }
 

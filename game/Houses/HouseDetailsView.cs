@@ -101,14 +101,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
             await RefreshAsync();
     }
 
-    /// <summary>The question to a leaving head names the successor.</summary>
     [RelayCommand]
-    private async Task LeaveGuild()
-    {
-        var heir = Role == GuildRole.GrandMaster ? GuildMembers.Find(x => x.UserData.Uid == membership.Guild?.Heir) : null;
-        if (await (heir is null ? popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave", kind: QuestionKind.Loss) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveHead", "HouseLeave", args: [heir.Name], kind: QuestionKind.Loss)))
-            await houses.LeaveAsync();
-    }
+    private Task LeaveGuild() => houses.LeaveAsync();
 
     private async Task<bool> UpdateAsync(GuildUpdateSettings change)
     {

@@ -10,7 +10,7 @@ namespace Nightlore;
 [GameService]
 public sealed class HouseService(
     NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
-    IMessenger messenger, ChatService chat)
+    IMessenger messenger, ChatService chat, IPopupFactory popups)
 {
     /// <summary>Number of lines that members by the fire may say: "HouseVisitorLine1" and so on.</summary>
     public const int VisitorLines = 8;
@@ -73,9 +73,21 @@ public sealed class HouseService(
         return true;
     }
 
+    /// <summary>Asks the player, and tells what becomes of the house: without a head it goes to the heir, and without anybody it closes.</summary>
     /// <returns>Whether the player has left.</returns>
     public async Task<bool> LeaveAsync()
     {
+        var (question, heir) = ("GuildLeaveConfirm", (string?)null);
+        if (house.Guild?.Members?.Count == 1)
+            question = "GuildLeaveLast";
+        else if (house is { Role: GuildRole.GrandMaster, Guild.Heir: { } next })
+        {
+            if (await network.Do(new UserDataRequest { IDs = [next] }).FetchGoodAsync<UserDataResponse>() is not { } reply)
+                return false;
+            (question, heir) = ("GuildLeaveHead", reply.Incidentals.Users?.Find(x => x.Uid == next)?.CustomName ?? "");
+        }
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync(question, "HouseLeave", args: heir is null ? null : [heir], kind: QuestionKind.Loss))
+            return false;
         // The response clears the player's house, so its id is kept first.
         var former = house.Gid;
         if (await CommandAsync(new() { GuildQuit = true }) is null)

@@ -10,7 +10,7 @@ public sealed class HouseAnswersTests : IDisposable
 {
     private readonly PlayerRig rig = new();
 
-    private HouseService Houses => new(rig.Network.Network, rig.House, rig.Network.Time, null!, null!, rig.Network.Logger, rig.Network.Messenger, null!);
+    private HouseService Houses => new(rig.Network.Network, rig.House, rig.Network.Time, null!, null!, rig.Network.Logger, rig.Network.Messenger, null!, rig.Network.Factory);
 
     public void Dispose() => rig.Dispose();
 
@@ -94,6 +94,23 @@ public sealed class HouseAnswersTests : IDisposable
         road.SetResult();
         rig.Network.Await(people);
         Assert.Empty(page.GuildMembers);
+    }
+
+    [Theory]
+    [InlineData(GuildRole.Knight, "ada", "GuildLeaveConfirm")]
+    [InlineData(GuildRole.GrandMaster, "ada", "GuildLeaveHead Ada")]
+    [InlineData(GuildRole.GrandMaster, null, "GuildLeaveLast")]
+    public void Whoever_moves_out_is_told_first_what_becomes_of_the_house(GuildRole role, string? heir, string question)
+    {
+        var members = new Dictionary<string, GuildMemberDataClient> { ["me"] = new() { Role = role } };
+        if (heir is not null)
+            members.Add(heir, new());
+        rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = members, Heir = heir }] });
+        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [new() { Uid = x.IDs!.Single(), CustomName = "Ada" }] } });
+        rig.Network.Popups.Confirms = false;
+        rig.Network.Await(Houses.LeaveAsync());
+        Assert.Equal([question], rig.Network.Popups.Shown);
+        Assert.Equal("attic", rig.House.Gid);
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class ServerNotificationTests : IDisposable
         var chat = new ChatService(
             rig.Profile, rig.House, rig.Parts.News, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, DispatchProxy.Create<ILocalization, StartTests.Silence>(), network.Logger);
         notices = new(topics, network.Messenger, rig.Profile, rig.Parts.Save, rig.House, network.Logger, network.Time, network.Network, chat, friends,
-            new(network.Network, rig.House, network.Time, null!, null!, network.Logger, network.Messenger, chat));
+            new(network.Network, rig.House, network.Time, null!, null!, network.Logger, network.Messenger, chat, network.Factory));
         rig.World.On<ChatRequest>(x =>
         {
             heard.Add($"ping {x.AckPing}");
