@@ -19,8 +19,10 @@ public sealed class ServerNotificationService(
     private const string Tag = "Notices";
     private const string LastShown = "LastNoti";
     private const int SecondsBetweenReconnects = 5;
-    private const int SecondsOfInterest = 600;
     private const double MostSecondsAtStart = 3;
+
+    /// <summary>Older notices aren't shown any more.</summary>
+    public const int SecondsOfInterest = 600;
 
     /// <summary>Notices from before the start, until they were shown.</summary>
     private List<ServerNotification>? history;

@@ -10,12 +10,24 @@ public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMes
     [Authored] private NotificationOverlayElement RaidInviteElement = null!;
     [Inject] private PopupFactory popupFactory = null!;
     [Inject] private ILifetimeScope services = null!;
+
+    /// <summary>The latest invitation from each player.</summary>
+    private readonly Dictionary<string, RaidInviteMessage> latest = [];
     private bool isJoining;
 
     protected override NotificationOverlayType Kind => NotificationOverlayType.RaidInvite;
     protected override NotificationOverlayElement Toast => RaidInviteElement;
     protected override Action Tap => () => DoRaidJoinButtonClicked().Forget();
     protected override float ShownSeconds => 7.5f;
+
+    public override void Receive(RaidInviteMessage message)
+    {
+        latest[message.Message ?? ""] = message;
+        base.Receive(message);
+    }
+
+    /// <summary>Of the invitations that wait, only the latest from each player is shown, so that nobody holds up all other notices.</summary>
+    protected override bool Prepare(RaidInviteMessage message) => latest[message.Message ?? ""] == message;
 
     [Wired]
     public async Task DoRaidJoinButtonClicked()

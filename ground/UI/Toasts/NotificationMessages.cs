@@ -50,6 +50,9 @@ public sealed class ServerNotificationMessage(string message, List<string> args,
 
     public List<string> Args { get; set; } = args;
     public string Uid { get; set; } = uid;
+
+    /// <summary>When it came, in Unix seconds.</summary>
+    public long Utx { get; init; }
     public bool HasImage => !string.IsNullOrEmpty(imageAddress);
 }
 
