@@ -34,8 +34,11 @@ internal static partial class PublicText
 
     private const int Joiner = 0x200D;
 
-    /// <summary>In one emoji. A family of four has three.</summary>
+    /// <summary>A family of four has three.</summary>
     private const int MostJoiners = 3;
+
+    /// <summary>In that family, each may have a skin colour.</summary>
+    private const int MostParts = 11;
 
     private static readonly Dictionary<Writing, Form> forms = new()
     {
@@ -86,27 +89,21 @@ internal static partial class PublicText
     {
         var runes = typed.ReplaceLineEndings("\n").Replace('\t', ' ').EnumerateRunes().ToArray();
         var clean = new StringBuilder(typed.Length);
-        var (before, marks, joiners) = (new Rune('\n'), 0, 0);
+        var (before, marks) = (new Rune('\n'), 0);
         for (var i = 0; i < runes.Length; i++)
         {
             var letter = runes[i];
             marks = IsMark(letter) ? marks + 1 : 0;
-            if (letter.Value == Joiner)
-                joiners++;
-            else if (before.Value != Joiner && !IsMark(letter) && !IsSkinColour(letter))
-                joiners = 0;
             var isSeen = letter.Value switch
             {
                 '\n' => true,
                 // Joins two emoji into one, or tells Persian and Indian letters how to stand beside each other.
-                Joiner => i + 1 < runes.Length && (joiners <= MostJoiners && IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
+                Joiner => i + 1 < runes.Length && (IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
                 0x200C => i + 1 < runes.Length && IsShaped(before) && IsShaped(runes[i + 1]),
                 // Asks for the coloured or the plain form of a sign. Plain figures have one only on a key.
                 0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before) && (!before.IsAscii || (i + 1 < runes.Length && runes[i + 1].Value == 0x20E3)),
                 // A mark, such as an accent, is seen only on a letter before it.
                 _ when IsMark(letter) => marks <= MostMarks && !Rune.IsWhiteSpace(before) && !IsBlank(letter),
-                // The second one would colour nothing.
-                _ when IsSkinColour(letter) => !IsSkinColour(before),
                 _ => !IsUnreadable(letter),
             };
             if (!isSeen)
@@ -114,12 +111,28 @@ internal static partial class PublicText
             clean.Append(letter.ToString());
             before = letter;
         }
-        return clean.ToString().Trim();
+        return Narrow(clean.ToString().Trim());
+    }
+
+    /// <summary>Emoji, vowels and other parts without end can make one letter. Rows break only between letters, so it would leave its row.</summary>
+    private static string Narrow(string text)
+    {
+        var narrow = new StringBuilder(text.Length);
+        for (var letters = StringInfo.GetTextElementEnumerator(text); letters.MoveNext();)
+        {
+            var (parts, joiners) = (0, 0);
+            foreach (var part in letters.GetTextElement().EnumerateRunes())
+            {
+                joiners += part.Value == Joiner ? 1 : 0;
+                if (++parts > MostParts || joiners > MostJoiners)
+                    break;
+                narrow.Append(part.ToString());
+            }
+        }
+        return narrow.ToString();
     }
 
     private static bool IsMark(Rune letter) => Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
-
-    private static bool IsSkinColour(Rune letter) => letter.Value is >= 0x1F3FB and <= 0x1F3FF;
 
     private static bool IsSymbol(Rune letter) => letter.Value is 0xFE0F || Rune.IsSymbol(letter);
 
