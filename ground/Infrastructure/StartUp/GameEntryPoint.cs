@@ -35,7 +35,10 @@ public sealed partial class GameEntryPoint(
         if (known is not null)
             await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = known });
         else if (!await networkService.WaitForWorldAsync())
+        {
+            host.Part<Preferences>().SetInt(JsonInvalidationService.FetchAnewPreferenceKey, 1);
             await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
+        }
         RestartGameAsync(popupFactory).Forget();
     }
 

@@ -1,4 +1,6 @@
 using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json;
 using System.Threading.Channels;
 using Duskmere;
 using Nightlore.Engine;
@@ -46,8 +48,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         {
             using var limit = Limit();
             using var response = await SendAsync(LivePaths.Of(cache, kind, key), limit.Token);
-            var text = await response.Content.ReadAsStringAsync(limit.Token);
-            return response.IsSuccessStatusCode ? CommonUtils.Deserialize<LiveValue>(text) ?? new() : new() { Error = Describe(response) };
+            return response.IsSuccessStatusCode ? await ReadAsync<LiveValue>(response, limit.Token) ?? new() : new() { Error = Describe(response) };
         }
         catch (Exception e) when (IsLost(e))
         {
@@ -67,7 +68,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             Add(topic, stream);
             using var limit = Limit();
             using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic), limit.Token, id);
-            if (response.IsSuccessStatusCode)
+            if (response.IsSuccessStatusCode && await ReadAsync<LiveMessage>(response, limit.Token) is not null)
                 return new(stream.Reader.ReadAllAsync, null, new Subscription(() => Leave(cache, topic, id, stream)));
             Remove(topic, stream);
             return new(null, Describe(response));
@@ -97,10 +98,10 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             response = await SendAsync(LivePaths.Of(cache, LivePaths.Connection, id), limit.Token);
             if (!response.IsSuccessStatusCode)
                 throw new IOException(Describe(response));
-            var reader = new StreamReader(await response.Content.ReadAsStreamAsync(limit.Token));
-            if (await reader.ReadLineAsync(limit.Token) is null)
+            var lines = new Lines(await response.Content.ReadAsStreamAsync(limit.Token));
+            if (Read(await lines.ReadAsync(limit.Token) ?? "") is null)
                 throw new IOException("The stream ended before it began.");
-            ReadLinesAsync(reader, response).Forget();
+            ReadLinesAsync(lines, response).Forget();
             return new(id, null);
         }
         catch (Exception e) when (IsLost(e))
@@ -112,16 +113,16 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
     }
 
-    private async Task ReadLinesAsync(StreamReader reader, HttpResponseMessage response)
+    private async Task ReadLinesAsync(Lines lines, HttpResponseMessage response)
     {
         Exception? loss = null;
         using (response)
         {
             try
             {
-                while (await ReadLineAsync(reader) is { } text)
+                while (await ReadLineAsync(lines) is { } text)
                 {
-                    if (text.Length == 0 || CommonUtils.Deserialize<LiveMessage>(text) is not { } message)
+                    if (Read(text) is not { } message)
                         continue;
                     if (message.Topic is { } topic)
                         Hear(topic, message);
@@ -147,12 +148,21 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             stream.Writer.TryComplete(loss);
     }
 
-    private async Task<string?> ReadLineAsync(StreamReader reader)
+    /// <summary>Fails where something else has answered, such as the login page of a hotel's network.</summary>
+    private static async Task<T?> ReadAsync<T>(HttpResponseMessage response, CancellationToken cancel)
+    {
+        await response.Content.LoadIntoBufferAsync(TextCompression.MostText, cancel);
+        return CommonUtils.Deserialize<T>(await response.Content.ReadAsStringAsync(cancel));
+    }
+
+    private static LiveMessage? Read(string line) => line.Length == 0 ? null : CommonUtils.Deserialize<LiveMessage>(line);
+
+    private async Task<string?> ReadLineAsync(Lines lines)
     {
         using var silence = Limit(longestSilence);
         try
         {
-            return await reader.ReadLineAsync(silence.Token);
+            return await lines.ReadAsync(silence.Token);
         }
         catch (OperationCanceledException) when (!closed.IsCancellationRequested)
         {
@@ -219,9 +229,37 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         return http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel);
     }
 
-    private static bool IsLost(Exception e) => e is HttpRequestException or IOException or OperationCanceledException or ObjectDisposedException;
+    private static bool IsLost(Exception e) => e is HttpRequestException or IOException or JsonException or OperationCanceledException or ObjectDisposedException;
 
     private static string Describe(HttpResponseMessage response) => $"{(int)response.StatusCode} {response.ReasonPhrase}";
+
+    /// <summary>The lines of an answer that never ends.</summary>
+    private sealed class Lines(Stream stream)
+    {
+        private readonly byte[] chunk = new byte[4096];
+        private readonly MemoryStream line = new();
+        private ReadOnlyMemory<byte> rest;
+
+        /// <returns>Null at the end.</returns>
+        public async Task<string?> ReadAsync(CancellationToken cancel)
+        {
+            line.SetLength(0);
+            while (true)
+            {
+                if (rest.IsEmpty)
+                    rest = chunk.AsMemory(0, await stream.ReadAsync(chunk, cancel));
+                if (rest.IsEmpty)
+                    return null;
+                var end = rest.Span.IndexOf((byte)'\n');
+                line.Write(rest.Span[..(end < 0 ? rest.Length : end)]);
+                if (line.Length > TextCompression.MostText)
+                    throw new IOException("The line is too long.");
+                rest = rest[(end < 0 ? rest.Length : end + 1)..];
+                if (end >= 0)
+                    return Encoding.UTF8.GetString(line.GetBuffer(), 0, (int)line.Length);
+            }
+        }
+    }
 
     private sealed class Subscription(Action end) : IDisposable
     {

@@ -145,6 +145,34 @@ public sealed class RealWorldTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("\n<!DOCTYPE html>\n<p>Room number?</p>\n")]
+    [InlineData("<!DOCTYPE html>\n<p>Room number?</p>\n")]
+    [InlineData("{}\n<p>Room number?</p>\n")]
+    public void A_foreign_page_is_no_live_line(string page)
+    {
+        Enter();
+        var (listener, topic) = (new TopicListener(), CacheAndStreamConstants.DirectToUserStreamKey(rig.Network.Uid!));
+        topics.RegisterTopicListener(topic, listener);
+        rig.Await(topics.RefreshTokenIfNeeded(force: true));
+        trouble = async (http, next) =>
+        {
+            await http.Response.WriteAsync(page);
+            await http.Response.Body.FlushAsync();
+            if (!http.Request.Path.Value!.Contains(LivePaths.Connection))
+                return;
+            var gone = new TaskCompletionSource();
+            http.RequestAborted.Register(gone.SetResult);
+            await gone.Task;
+        };
+        topics.SubscribeAndListenToTopic(topic).Forget();
+        rig.Until(() => listener.Heard.Count > 0 && listener.Heard[^1].StartsWith("lost", StringComparison.Ordinal));
+        trouble = null;
+        rig.Await(topics.SubscribeAndListenToTopic(topic));
+        server.Publish(topic, new() { Ping = "back again" });
+        rig.Until(() => listener.Heard.Contains("back again"));
+    }
+
     /// <summary>After a night there are two reasons to subscribe at the same time, and the answers may arrive in the wrong order.</summary>
     [Fact]
     public void A_topic_that_was_asked_for_twice_is_heard_when_one_of_both_has_ended()
@@ -170,12 +198,12 @@ public sealed class RealWorldTests : IDisposable
     }
 
     [Theory]
-    [InlineData("cut off", true)]
-    [InlineData("answer lost", true)]
-    [InlineData("too slow", true)]
-    [InlineData("overloaded", true)]
-    [InlineData("garbage", false)]
-    public void Trouble_on_the_way_is_survived_by_trying_again(string kind, bool isRepeated)
+    [InlineData("cut off")]
+    [InlineData("answer lost")]
+    [InlineData("too slow")]
+    [InlineData("overloaded")]
+    [InlineData("garbage")]
+    public void Trouble_on_the_way_is_survived_by_trying_again(string kind)
     {
         Enter();
         var tries = 0;
@@ -205,12 +233,8 @@ public sealed class RealWorldTests : IDisposable
             }
         };
 
-        var sync = rig.Network.Do<SyncRequest>().RetryWithExponentialBackoff(2).FetchAsync<SyncResponse>();
-        if (isRepeated)
-            Assert.False(rig.Await(sync)!.IsErrored);
-        else
-            Assert.ThrowsAny<Exception>(() => rig.Await(sync));
-        Assert.Equal(isRepeated ? 2 : 1, tries);
+        Assert.False(rig.Await(rig.Network.Do<SyncRequest>().RetryWithExponentialBackoff(2).FetchAsync<SyncResponse>())!.IsErrored);
+        Assert.Equal(2, tries);
         Assert.Empty(rig.Popups.Shown);
         Assert.Empty(rig.Input.Blocks);
     }

@@ -65,10 +65,14 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_that_can_not_be_read_fails_the_call_and_leaves_no_block_behind()
+    public void An_answer_that_can_not_be_read_is_lost_and_comes_from_no_world()
     {
+        rig.World.Id = "A";
+        rig.Login();
+        rig.World.Id = null;
         rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(new WebAnswer(x.Url, 200, [1, 2, 3], null)));
-        Assert.ThrowsAny<Exception>(() => rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>()));
+        Assert.Equal(WebAnswer.NotReachable, rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>())!.UnhandeledError);
+        Assert.Equal("A", rig.Host.Part<WorldAddress>().WorldId);
         Assert.Empty(rig.Input.Blocks);
         Assert.Empty(rig.Network.RequestsPending);
     }

@@ -32,18 +32,22 @@ public sealed class WebClientTests : IDisposable
         var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/game/SyncRequest") { Method = "POST", Body = [1], Timeout = 15 });
         using var connection = Accept();
         if (answer is null)
-        {
             rig.Clock.Advance(16);
-            return rig.Await(call);
-        }
-        var stream = connection.GetStream();
-        // Reads the whole request, up to its only byte of content: unread data would cut the connection before the answer is through.
-        while (stream.ReadByte() != 1)
-        {
-        }
-        stream.Write(Encoding.ASCII.GetBytes(answer));
-        connection.Close();
+        else
+            Answer(answer, connection);
         return rig.Await(call);
+    }
+
+    /// <returns>The request.</returns>
+    private string Answer(string answer, TcpClient? connection = null)
+    {
+        using var caller = connection ?? Accept();
+        var (stream, request) = (caller.GetStream(), new StringBuilder());
+        // Reads the whole request, up to its only byte of content: unread data would cut the connection before the answer is through.
+        while (stream.ReadByte() is not 1 and var letter)
+            request.Append((char)letter);
+        stream.Write(Encoding.ASCII.GetBytes(answer));
+        return request.ToString();
     }
 
     [Theory]
@@ -51,6 +55,9 @@ public sealed class WebClientTests : IDisposable
     [InlineData("HTTP/1.1 503 Gone fishing\r\nContent-Length: 0\r\n\r\n", 503, "503 Gone fishing")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 400\r\n\r\nlamp", 0, "")]
     [InlineData("no answer at all", 0, "")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: 4\r\n\r\nlamp", 0, WebAnswer.NotReachable)]
+    [InlineData("HTTP/1.1 307 Away\r\nLocation: http://192.0.2.1/\r\nContent-Length: 0\r\n\r\n", 0, WebAnswer.NotReachable)]
+    [InlineData("HTTP/1.1 302 Away\r\nLocation: http://127.0.0.1:9/\r\nContent-Length: 0\r\n\r\n", 0, WebAnswer.NotReachable)]
     [InlineData(null, 0, WebAnswer.TimedOut)]
     public void Every_way_in_which_a_connection_ends_is_an_answer(string? sent, int status, string? error)
     {
@@ -60,6 +67,15 @@ public sealed class WebClientTests : IDisposable
         Assert.Equal(error is null ? "lamp" : "", Encoding.ASCII.GetString(answer.Body));
         if (error is not null)
             Assert.Contains(error, answer.Error);
+    }
+
+    [Fact]
+    public void A_world_may_move_its_answers_within_its_own_address()
+    {
+        var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/game/SyncRequest") { Method = "POST", Body = [1], Timeout = 15 });
+        Answer("HTTP/1.1 307 Here\r\nLocation: /new/SyncRequest\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+        Assert.StartsWith("POST /new/SyncRequest", Answer("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nlamp"));
+        Assert.Equal("lamp"u8, rig.Await(call).Body);
     }
 
     [Fact]
