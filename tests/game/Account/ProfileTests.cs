@@ -36,10 +36,15 @@ public sealed class ProfileTests
 
         scene.Click("Motto/Field");
         scene.Type("Soup first.");
-        scene.Click("Profile/Content/SafeArea/Page/Header/Back");
+        // The first press only leaves the field, and the ring begins where nothing is lost.
+        scene.Back();
+        scene.Run(0.5);
+        scene.Back();
         played.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
-        scene.Click("Confirmation/Content/Panel/Buttons/Cancel");
+        scene.Key(Key.Enter);
+        scene.Run(0.5);
+        scene.Key(Key.Enter);
         played.Until(() => !scene.Has("Confirmation"));
         scene.Run(1);
         scene.Click("Motto/Save");

@@ -126,10 +126,14 @@ public sealed class ReminderTests
         scene.Run(0.5);
         Assert.True(played.Get<SDKService>().NotificationsOn);
         scene.Click("9 Kind/Switch");
+        // The window may be closed now.
+        played.Game.Await(played.Game.Host.Part<UnsentWork>().FinishAsync());
+        Assert.True(player.IsNotificationBlocked(NotificationType.Arena));
+        scene.Click("8 Kind/Switch");
         scene.Click("Back");
-        played.Until(() => player.IsNotificationBlocked(NotificationType.Arena));
+        played.Until(() => player.IsNotificationBlocked(NotificationType.GuildWar));
         Assert.Equal(14, player.User!.PushBlocks!.Count);
-        Assert.Single(player.User.PushBlocks, static x => x.Value);
+        Assert.Equal(2, player.User.PushBlocks.Count(static x => x.Value));
         Assert.Empty(played.Complaints);
     }
 
