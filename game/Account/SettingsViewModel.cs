@@ -19,7 +19,9 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     private readonly IEngineLocalization localization;
     private readonly IAudioManager audioManager;
     private readonly SDKService device;
-    private readonly GameSettings gameSettings;
+
+    /// <summary>For a page without a save.</summary>
+    private readonly GameSettings unsaved = new();
     private readonly Locale currentLocale;
     private readonly LatestTask saving = new();
     private Slider master = null!;
@@ -41,7 +43,6 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     {
         (this.player, this.playerSave, this.popupFactory, this.networkService) = (player, save, popupFactory, networkService);
         (this.localization, this.audioManager, this.device) = (localization, audioManager, device);
-        gameSettings = save.Data?.GameSettings ?? new();
         currentLocale = localization.GetSelectedLocale();
         localization.OnLocaleChanged += AskToRestart;
     }
@@ -73,13 +74,13 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         notification.onToggle.AddListener(OnNotificationChanged);
     }
 
-    public void OnMasterChanged(float position) => SetVolume(AudioChannelType.Master, gameSettings.MasterVolume = ShareOf(master, position));
+    public void OnMasterChanged(float position) => SetVolume(AudioChannelType.Master, Volumes.MasterVolume = ShareOf(master, position));
 
-    public void OnBGMChanged(float position) => SetVolume(AudioChannelType.BGM, gameSettings.BgmVolume = ShareOf(bgm, position));
+    public void OnBGMChanged(float position) => SetVolume(AudioChannelType.BGM, Volumes.BgmVolume = ShareOf(bgm, position));
 
-    public void OnSFXChanged(float position) => SetVolume(AudioChannelType.SFX, gameSettings.SfxVolume = ShareOf(sfx, position));
+    public void OnSFXChanged(float position) => SetVolume(AudioChannelType.SFX, Volumes.SfxVolume = ShareOf(sfx, position));
 
-    public void OnVoiceChanged(float position) => SetVolume(AudioChannelType.Voice, gameSettings.VoicesVolume = ShareOf(voice, position));
+    public void OnVoiceChanged(float position) => SetVolume(AudioChannelType.Voice, Volumes.VoicesVolume = ShareOf(voice, position));
 
     public void OnEarthquakeChanged(bool isOn)
     {
@@ -134,6 +135,9 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         SaveAsync().Forget();
     }
 
+    /// <summary>Another account may have taken the place of the one that was here when the screen opened.</summary>
+    private GameSettings Volumes => playerSave.Data?.GameSettings ?? unsaved;
+
     private static float ShareOf(Slider slider, float position) => (position - slider.Min) / (slider.Max - slider.Min);
 
     private void SetVolume(AudioChannelType channel, float share)
@@ -149,13 +153,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         await SaveAsync();
     }
 
-    private Task SaveAsync()
-    {
-        if (playerSave.Data is not { } save)
-            return Task.CompletedTask;
-        save.GameSettings = gameSettings;
-        return playerSave.WriteAsync();
-    }
+    private Task SaveAsync() => playerSave.Data is null ? Task.CompletedTask : playerSave.WriteIfRoomAsync();
 
     /// <summary>After a refusal the network layer shows why, and the screen closes, since its switches are no longer right.</summary>
     private void Tell(UserSettingsRequest wish) => networkService.Do(wish).Fetch<UserSettingsResponse>(response =>

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>Offers a new player the companions of one house, and claims the chosen one.</summary>
 public sealed partial class InitialCharacterSelectionViewModel(
-    JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, IModelContainerProvider<Monster> people) : VisualViewModelBase
+    JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, PlayerProfile player, IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
     private const double SecondsBetweenTries = 2;
 
@@ -37,7 +37,7 @@ public sealed partial class InitialCharacterSelectionViewModel(
 
     public void CharacterChanged(int index) => Chosen = Characters.ElementAtOrDefault(index);
 
-    /// <summary>Claims the companion. The server gives each account one; when an earlier answer was lost, the choice only goes on.</summary>
+    /// <summary>Claims the companion. The server gives each account one: when an earlier answer was lost, it names that one, who then counts.</summary>
     /// <returns>False when the server refuses; the player can choose again.</returns>
     public async Task<bool> PickAsync()
     {
@@ -49,9 +49,10 @@ public sealed partial class InitialCharacterSelectionViewModel(
             var response = await network.Do(new UserSettingsRequest { ClaimStarter = person.Name }).FetchAsync<UserSettingsResponse>();
             if (response is null || response.IsErroredOrMaintenance && response.ExpectedErrorKey != APIExceptionConstants.STARTER_ALREADY_CLAIMED)
                 return false;
+            var given = player.FindCompanion(response.ExpectedErrorArgs?.FirstOrDefault() as string)?.Name ?? person.Name!;
             var variables = new Dictionary<ClientVariable, string>
             {
-                [ClientVariable.MenuCharacter] = person.Name!,
+                [ClientVariable.MenuCharacter] = given,
                 [ClientVariable.MenuShowCard] = "0",
                 [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.CharacterSelected}",
             };

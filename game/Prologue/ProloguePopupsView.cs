@@ -20,9 +20,6 @@ public sealed class ProloguePopupsViewModel(
     private const string PartingComic = "001AbanPart";
     private const string GiftComic = "001Aban";
 
-    /// <summary>The key under which the save keeps the companion's name for stories.</summary>
-    private const string CompanionKey = "Companion";
-
     /// <summary>Toasts that wait until the night is over: a tap on them would lead to screens that a new player doesn't know yet.</summary>
     private const NotificationOverlayType BlockedToasts =
         NotificationOverlayType.ChatMessage | NotificationOverlayType.StoryChatMessage | NotificationOverlayType.RaidInvite | NotificationOverlayType.MissionClaimed;
@@ -95,8 +92,7 @@ public sealed class ProloguePopupsViewModel(
     private async Task<bool> CrossTheLakeAsync()
     {
         var companion = homeChoice.MenuCharacterMob?.CharacterName;
-        save.Data?.SetCustomString(CompanionKey, companion);
-        save.WriteAsync().Forget();
+        save.KeepCompanion(companion);
         if (await WaitForSeasonAsync() is not { } season)
             return false;
         // Between comics and episode, the title's music would begin for a moment each time.

@@ -17,7 +17,7 @@ public sealed class AdvancedSettingsViewModel(PlayerSave save, TeamService teams
     public async Task<bool> SaveAsync(bool arena, bool war)
     {
         (Own.ArenaPlatoonOverride, Own.WarPlatoonOverride) = (arena, war);
-        await save.WriteAsync();
+        await save.WriteIfRoomAsync();
         await teams.InitializePlatoonsAsync();
         var pages = teams.ClonePlatoonTypeToPage();
         foreach (var type in new[] { PlatoonType.Arena, PlatoonType.War })

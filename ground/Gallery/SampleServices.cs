@@ -63,7 +63,7 @@ public static class SampleServices
     /// <summary>Adds a player who hasn't signed in: nothing is ever loaded, asked or saved.</summary>
     private static void AddPlayer(ContainerBuilder builder, Duskmere.ContentFolder content)
     {
-        var save = new PlayerSave(null!, null!, null!, null!);
+        var save = new PlayerSave(null!, null!, null!, null!, null!);
         var player = new PlayerProfile(save, content.GetProvider<Monster>(), null!, null!, null!);
         builder.RegisterInstance(save);
         builder.RegisterInstance(player);

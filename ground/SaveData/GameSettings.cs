@@ -3,7 +3,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The player's settings on this device. Volumes are shares of the whole slider.</summary>
-public sealed class GameSettings
+public sealed record GameSettings
 {
     /// <summary>The local time in seconds since 1970: what is hidden for today is hidden until the player's own midnight.</summary>
     public static long LocalSeconds => CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().DateTime);
@@ -20,6 +20,8 @@ public sealed class GameSettings
     public long HideSummonTicketsUntilUTX { get; set; }
     public long HidePotentialSClassUntilUTX { get; set; }
     public float BattleSpeed { get; set; } = 1;
+
+    /// <summary>They belong to the account, while all others go with the device.</summary>
     public AdvancedSettings? AdvancedSettings { get; set; } = new();
 
     public void AskAgain() =>

@@ -14,6 +14,9 @@ public sealed class LoginNews
     /// <summary>Whatever was written in chats before counts as read.</summary>
     public long LastReadMin { get; private set; }
 
+    /// <summary>Whom the player chose on the first evening, as the server knows it.</summary>
+    public string? Companion { get; private set; }
+
     /// <summary>It is shown once.</summary>
     public PackagePayout? ClaimLoginPayout()
     {
@@ -26,5 +29,6 @@ public sealed class LoginNews
     {
         (LoginPayout, LoginBeginner, LoginClaimIndex) = (response.LoginPayout, response.LoginBeginner, response.LoginClaimIndex);
         (NextSevenPackages, News, LastReadMin) = (response.LoginNextSevenPackages, response.News, response.ChatMinLastRead);
+        Companion = response.Companion;
     }
 }

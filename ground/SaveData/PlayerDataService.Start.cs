@@ -23,6 +23,9 @@ public sealed partial class PlayerDataService
 
     public Task OnGameStartAsync()
     {
+        // A save that was restored on this device doesn't know it.
+        if (profile.FindCompanion(parts.News.Companion) is { CharacterName: { } companion })
+            parts.Save.KeepCompanion(companion);
         timestamps.AddLoginMidnightRefreshAsync(Shard).Forget();
         timestamps.AddListener<LoginRequest, LoginResponse>(new(), HandleLoginRefresh);
         return Task.CompletedTask;

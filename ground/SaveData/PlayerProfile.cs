@@ -49,6 +49,10 @@ public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monst
 
     public bool IsNotificationBlocked(NotificationType type) => User?.PushBlocks?.GetValueOrDefault(type) ?? false;
 
+    /// <summary>The companion whom the server names. Null unless it is one of those on offer: earlier versions name none.</summary>
+    public Monster? FindCompanion(string? name) =>
+        name is not null && content.ClientConfig.IntroSummonChoices?.Exists(x => x.Name == name) == true ? monsters.Get(name) : null;
+
     /// <returns>Null when the answer contains nothing about the player.</returns>
     internal UserDataIncidental? Take(Incidentals news)
     {

@@ -21,8 +21,8 @@ internal static class Companions
     public static void Join(string name, Call call)
     {
         var (player, known) = (call.Player, call.Content.Once(static x => x.Read<Dictionary<string, StartingCharacter>>("Server/Companions.json")));
-        if (player.Record.Companion is not null)
-            throw new Refusal(APIExceptionConstants.STARTER_ALREADY_CLAIMED);
+        if (player.Record.Companion is { } chosen)
+            throw new Refusal(APIExceptionConstants.STARTER_ALREADY_CLAIMED, chosen);
         if (!known.TryGetValue(name, out var companion))
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
 

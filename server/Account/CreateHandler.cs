@@ -23,7 +23,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         account.Players[shard] = uid;
         call.World.Store(owner, account);
         StoreProfile(uid, shard, call);
-        call.World.Store(uid, new PlayerRecord { Account = owner, Platform = Note(request.Platform), Device = Note(request.Device), Lang = Note(request.Lang) });
+        call.World.Store(uid, new PlayerRecord { Account = owner, Platform = Note(request.Platform), Lang = Note(request.Lang) });
         call.Enter(uid);
         call.Content.Start.GiveTo(call.Player, call);
 

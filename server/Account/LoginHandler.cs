@@ -95,6 +95,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             ReviewPromptStatus = record.ReviewPromptStatus,
             ChatMinLastRead = lastSeen,
             Cluster = call.Content.ClusterOf(player.ProfileSeen.Shard),
+            Companion = record.Companion,
             News = NewsAtLogin.On(player.ProfileSeen.Shard, call.Now, call.Content),
             LoginBeginner = calendar.IsForBeginners(presents),
             LoginNextSevenPackages = calendar.WeekOf(presents),

@@ -9,7 +9,6 @@ public sealed class PlayerRecord
     public string Account { get; set; } = null!;
 
     public string? Platform { get; set; }
-    public string? Device { get; set; }
     public string? Lang { get; set; }
     public string? Version { get; set; }
     public int VipPoints { get; set; }

@@ -26,7 +26,7 @@ internal sealed class PlayerRig : IDisposable
         World.On<CollectionItemsRequest>(_ => new CollectionItemsResponse());
         World.On<CampusRequest>(_ => new CampusResponse());
         World.On<MessageFeedRequest>(_ => new MessageFeedResponse());
-        var save = new PlayerSave(network.Files, new(network.Logger), network.Content, network.Logger);
+        var save = new PlayerSave(network.Files, new(network.Logger), network.Content, network.Factory, network.Logger);
         var signIn = new SignIn(save, network.Network, network.Factory, Silent<ILocalization>(), network.Content, network.Time, network.Logger);
         var profile = new PlayerProfile(save, Content.GetProvider<Monster>(), network.Shards, Clusters = new(network.Content, network.Shards), network.Content);
         var (variables, played) = (new AccountVariables(save, profile, network.Network), new PlayTime(save));

@@ -279,6 +279,24 @@ public sealed class TutorialTests : IDisposable
         int Writes() => game.Asked.Count(static x => x == nameof(AccountsRequest));
     }
 
+    /// <summary>All answers to the first choice were lost, and the player has chosen somebody else.</summary>
+    [Fact]
+    public void Whom_the_server_has_given_is_the_companion()
+    {
+        Start();
+        SkipComic();
+        PickHouse();
+        game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new UserSettingsRequest { ClaimStarter = "CharQuiAcademy" }).FetchAsync<UserSettingsResponse>());
+        scene.Click("Pick");
+        game.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        Close<SummonCharacterPreviewView>();
+        Assert.Equal("CharQuiAcademy", game.Player.MenuCharacterName);
+        SkipComic();
+        Assert.Equal("Qui", game.Player.LocalSaveData!.GetCustomString("Companion", null));
+    }
+
     [Fact]
     public void In_a_wide_window_the_light_falls_on_what_stands_beside_the_screen()
     {

@@ -17,4 +17,7 @@ public sealed class LoginResponse : LoginBonusClaimResponse
     public int ConsecutiveLogins { get; set; }
     public GameReviewPromptStatus? ReviewPromptStatus { get; set; }
     public string? Cluster { get; set; }
+
+    /// <summary>The character whom the player chose on the first evening.</summary>
+    public string? Companion { get; set; }
 }
