@@ -69,9 +69,14 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public static List<EventDetails> ToList(EventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched, Dictionary<string, HashSet<string>>? unlocked) =>
         family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], unlocked?.GetValueOrDefault(family.Name) ?? []);
 
-    /// <summary>Of the running event.</summary>
-    public static List<EventDetails> ToList(ActiveEventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched) =>
-        family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], [.. family.Events.Where(x => x.RequiredPoints <= family.CurrentPoints).Select(static x => x.Name)]);
+    /// <summary>Of the running event. What was read stays open when the event begins again without points.</summary>
+    public static List<EventDetails> ToList(ActiveEventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched)
+    {
+        if (family is null)
+            return [];
+        var read = watched?.GetValueOrDefault(family.Name) ?? [];
+        return ToList(family, read, [.. read, .. family.Events.Where(x => x.RequiredPoints <= family.CurrentPoints).Select(static x => x.Name)]);
+    }
 
     public static List<EventDetails> ToList(EventFamilyDetails family, HashSet<string> watched, HashSet<string> unlocked) =>
         [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)) { IsNext = i == 0 ? !family.FollowsUnread : watched.Contains(family.Events[i - 1].Name) })];

@@ -18,9 +18,15 @@ public sealed partial class ToBeContinuedViewModel : EmptyViewModel
     public async Task DoCanContinueAsync(Func<Task>? work)
     {
         CanContinue = false;
-        if (work is not null)
-            await work();
-        CanContinue = true;
+        try
+        {
+            if (work is not null)
+                await work();
+        }
+        finally
+        {
+            CanContinue = true;
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Server;
 using Xunit;
 
@@ -37,6 +38,15 @@ public sealed class StoryRulesTests
     }
 
     [Fact]
+    public void An_error_at_an_episodes_end_keeps_nobody_there()
+    {
+        using var host = new Host();
+        var end = new ToBeContinuedViewModel();
+        var work = end.DoCanContinueAsync(static () => throw new InvalidOperationException());
+        Assert.Equal((true, true), (work.IsFaulted, end.CanContinue));
+    }
+
+    [Fact]
     public void Points_open_episodes_and_fill_the_bar_between_rewards_of_any_distance()
     {
         var client = Family("Race");
@@ -50,6 +60,8 @@ public sealed class StoryRulesTests
         };
         var family = new ActiveEventFamilyDetails(client) { CurrentPoints = 150, PointsRewardsClaimed = [100] };
         Assert.Equal([false, true], EventDetails.ToList(family, null).Select(static x => x.IsLocked));
+        // Every Monday the points are gone. What was read can be read again.
+        Assert.Equal([true, false], EventDetails.ToList(new ActiveEventFamilyDetails(client), new() { ["Race"] = ["Race2"] }).Select(static x => x.IsLocked));
         Assert.Equal(0.3f, family.MaxBonusPercent);
 
         var steps = EventHomeViewModel.StepsOf(family);
