@@ -98,6 +98,15 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
             OnToggleEquipablesDisplay();
     }
 
+    private void ShowEquipment()
+    {
+        if (toggleHUDOnButton.Live() is { ActiveSelf: true })
+            OnToggleHud(true);
+        showAlternativeEquipables = false;
+        ShowNow(defaultEquipableFrame, true);
+        ShowNow(alternativeEquipableFrame, false);
+    }
+
     /// <summary>Shows or hides everything in front of the picture.</summary>
     [Wired]
     public void OnToggleHud(bool show)
@@ -128,9 +137,8 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     protected override void OnCreated()
     {
         base.OnCreated();
-        ShowNow(defaultEquipableFrame, true);
-        ShowNow(alternativeEquipableFrame, false);
         toggleHUDOnButton.Live()?.SetActive(false);
+        ShowEquipment();
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -163,7 +171,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     protected override void OnViewEnter(object?[]? userObjects)
     {
         if (!ViewModel.IsViewOnly)
-            visits.IntroduceAsync(this, "EquipAllTutorial", ClientVariable.TrainingExtraTutorialStatus, (int)TrainingExtraTutorialStatus.EquipAlldDone).Forget();
+            visits.IntroduceAsync(this, "EquipAllTutorial", ClientVariable.TrainingExtraTutorialStatus, (int)TrainingExtraTutorialStatus.EquipAlldDone, ShowEquipment).Forget();
     }
 
     [Wired]

@@ -17,6 +17,9 @@ public sealed class StartStories(
     private const string OpeningComicSeenKey = "OpeningComicSeen";
     private const double MostSecondsForPresents = 5;
 
+    /// <summary>Another one may begin at once.</summary>
+    private const float SecondsAfterFight = 0.5f;
+
     private readonly Host host = Host.Current;
 
     /// <summary>Plays the first night from the last saved step. Accounts from before it existed have seen the opening comic, and go home.</summary>
@@ -69,7 +72,10 @@ public sealed class StartStories(
             if (stories.IsOver)
                 return;
             if (presenter.IsSkipped)
+            {
                 await EndSkippedAsync(next);
+                await WaitForFightAsync();
+            }
         }
     }
 
@@ -84,6 +90,21 @@ public sealed class StartStories(
         else if (variables.TutorialStatus < end)
             await variables.SetAsync(ClientVariable.TutorialStatus, $"{(int)end}");
     }
+
+    /// <summary>The next chapter would close a fight that the player goes on watching, or is about to begin.</summary>
+    private Task WaitForFightAsync()
+    {
+        var quiet = SecondsAfterFight;
+        return Wait.Until(() =>
+        {
+            quiet = IsFightAhead() ? 0 : quiet + host.Time.Delta;
+            return quiet >= SecondsAfterFight || stories.IsOver;
+        }, host.ExitToken);
+    }
+
+    /// <summary>While input is blocked, a fight may be on its way from the server.</summary>
+    private bool IsFightAhead() => host.Part<EventSystem>().Blocks.IsBlocked || popups.FindTopEntry(
+        static x => x.Settings.ViewType is { } type && (type == typeof(BattleConfirmationView) || type.IsAssignableTo(typeof(IFight)))) is not null;
 
     /// <summary>Asks for the names that stories use.</summary>
     private async Task AskNamesAsync()

@@ -13,13 +13,17 @@ public sealed class FirstVisits(StoryEventService stories, AccountVariables vari
     private readonly Host host = Host.Current;
 
     /// <param name="done">The step that the chapter saves at its end; from there on it doesn't come again.</param>
-    public async Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done)
+    /// <param name="prepare">Brings back what the chapter points at, and the player may have hidden.</param>
+    public async Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done, Action prepare)
     {
         if (!IsDue())
             return;
         var (quiet, events) = (0f, host.Part<EventSystem>());
         await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
-        if (screen.IsExited || !IsDue() || await StartAsync(chapter) is not { } presenter)
+        if (screen.IsExited || !IsDue())
+            return;
+        prepare();
+        if (await StartAsync(chapter) is not { } presenter)
             return;
         await presenter.WaitForExitAsync();
         if (presenter.IsSkipped)

@@ -390,6 +390,27 @@ public sealed class TutorialTests : IDisposable
         });
     }
 
+    /// <summary>The next chapter leads to the tower, and would close the fight.</summary>
+    [Fact]
+    public void Whoever_skips_the_hint_about_a_fight_sees_it_to_its_end()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.TowerDone);
+        Press("Climb");
+        Press("Start");
+        game.Until(() => Line.StartsWith("If you can see how it ends"));
+        scene.Run(0.6);
+        scene.Click("Box/Skip");
+        TellNames();
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerSkipDone);
+        scene.Run(3);
+        Popups.FindTopPopup<BattleView>()!.DoSkip();
+        game.Until(() => Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(2);
+        Popups.FindTopPopup<BattleVictoryView>()!.DoClose();
+        game.Until(() => Line.StartsWith("You can go back to floors"));
+    }
+
     [Fact]
     public void A_guide_who_was_skipped_on_the_campus_doesnt_come_again()
     {
@@ -407,6 +428,26 @@ public sealed class TutorialTests : IDisposable
         scene.Run(0.6);
         scene.Click("Box/Skip");
         game.Until(() => game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.GuildDone}");
+    }
+
+    [Theory]
+    [InlineData("ToSpirits")]
+    [InlineData("Look")]
+    public void A_hidden_button_is_shown_before_the_guide_points_at_it(string press)
+    {
+        Start();
+        GoOnBehind(TutorialStatus.EndDone);
+        game.TakePresent(scene);
+        Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Characters/Training");
+        game.Until(() => Popups.GetCurrentPopup() is TrainingView && scene.Has(press));
+        scene.Click(press);
+        Read("You can choose things");
+        PointsAt("EquipBest");
+        Assert.True(scene.Find<Button>("EquipBest").IsInteractable);
+        scene.SavePicture("tutorial-equip-" + press);
+        Press("EquipBest");
+        Read("There. Warm, dry");
+        game.Until(() => !scene.Has("TutorialEvent"));
     }
 
     [Fact]
