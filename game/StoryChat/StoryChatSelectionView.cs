@@ -10,8 +10,8 @@ public sealed class StoryChatSelectionView : Component, IKeyTaker
     [Authored] private CanvasGroup canvasGroup = null!;
     [Authored] private Label label = null!;
 
-    /// <summary>Asked for each key that would choose: a player who keeps pressing hasn't read the answer.</summary>
-    public Func<bool>? IsInHurry { get; set; }
+    /// <summary>Called for each key that would choose. True keeps it from choosing: a player who keeps pressing hasn't read the answer.</summary>
+    public Func<bool>? NoteKey { get; set; }
 
     public string Text => label.Text;
     public bool IsOpen => canvasGroup.Interactable;
@@ -30,5 +30,5 @@ public sealed class StoryChatSelectionView : Component, IKeyTaker
         selectedObject.SetActive(isSelected);
     }
 
-    bool IKeyTaker.OnKey(KeyInput key) => key is { IsDown: true, Key: Key.Enter or Key.Space } && IsOpen && IsInHurry?.Invoke() == true;
+    bool IKeyTaker.OnKey(KeyInput key) => key is { IsDown: true, Key: Key.Enter or Key.Space } && IsOpen && NoteKey?.Invoke() == true;
 }

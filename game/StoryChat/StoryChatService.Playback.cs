@@ -39,6 +39,7 @@ public sealed partial class StoryChatService
         var (answered, chapter, at) = (progress.Copy(), progress.Chapter, progress.ChapterProgress);
         Record(answered);
         answered.Advance(GetChat(chatName));
+        await SendUnsavedAsync(except: chatName);
         if (!await SendAsync(chatName, answered))
             return false;
         if (GetCurrentEntryForChat(chatName) != entry)

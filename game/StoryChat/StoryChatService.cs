@@ -23,6 +23,9 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     private readonly StoryChatTexts texts;
     private readonly ILocalization localization;
     private readonly List<IStoryChatListener> listeners = [];
+
+    /// <summary>Chats whose progress the server doesn't have yet.</summary>
+    private readonly HashSet<string> unsaved = [];
     private readonly Host host = Host.Current;
     private Dictionary<string, StoryChatData>? storyChatData;
 
@@ -138,8 +141,12 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             made[chapter] = before;
     }
 
-    /// <summary>Sends the progress in the background. A later call makes up for a failed one.</summary>
-    public Task SyncProgressForChat(string chatName) => SendAsync(chatName, GetProgressForChat(chatName), ResponseHandling.None);
+    /// <summary>Sends the progress in the background. What fails is sent again before the next answer in any chat.</summary>
+    public async Task SyncProgressForChat(string chatName)
+    {
+        if (!await SendAsync(chatName, GetProgressForChat(chatName), ResponseHandling.None))
+            unsaved.Add(chatName);
+    }
 
     /// <summary>Shows the red dot for characters with a claimable affinity reward.</summary>
     public void SendNotificationBubble_CharacterAffinityReward()
@@ -155,5 +162,30 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         chapter.IsOpen(characterService.AffinityLevelForCharacter(chat.Character ?? ""), Progresses, eventsService.HasWatchedStory);
 
     private async Task<bool> SendAsync(string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchGoodAsync<StoryChatResponse>() is not null;
+        await FetchAsync(chatName, progress, handling) is { IsErroredOrMaintenance: false };
+
+    private async Task<StoryChatResponse?> FetchAsync(string chatName, StoryChatProgress progress, ResponseHandling handling)
+    {
+        var response = await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchAsync<StoryChatResponse>();
+        if (response is { IsErroredOrMaintenance: false })
+            unsaved.Remove(chatName);
+        return response;
+    }
+
+    /// <summary>The server refuses answers in chapters that open with another chat, until it knows how far that one is.</summary>
+    private async Task SendUnsavedAsync(string? except)
+    {
+        int left;
+        do
+        {
+            left = unsaved.Count;
+            foreach (var chat in unsaved.Where(x => x != except).ToArray())
+            {
+                // Without an answer the others would only make the player wait longer.
+                if (await FetchAsync(chat, GetProgressForChat(chat), ResponseHandling.BlockInput) is not { } response || response is { IsErroredOrMaintenance: true, ExpectedErrorKey: null })
+                    return;
+            }
+        }
+        while (unsaved.Count < left);
+    }
 }

@@ -62,7 +62,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         ViewModel.ChapterEnded += HideChoices;
         ViewModel.Thread.Messages.CollectionChanged += ShowEnd;
         Host.Part<EventSystem>().KeyPressed += Walk;
-        chatSelections.ForEach(x => x.IsInHurry = ReadOn);
+        chatSelections.ForEach(x => x.NoteKey = NoteKey);
         HideChoices();
     }
 
@@ -90,8 +90,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
 
     protected bool HasOpenAnswers => chatSelections.Exists(static x => x.SceneObject.ActiveInHierarchy && x.IsOpen);
 
-    /// <summary>Called for each key that reads on. Returns whether another one came just before.</summary>
-    protected bool ReadOn()
+    /// <summary>For each key that reads on. Returns whether another one came just before.</summary>
+    protected bool NoteKey()
     {
         var isInHurry = Host.Time.UnscaledSeconds < readOnAt + SecondsToSee;
         readOnAt = Host.Time.UnscaledSeconds;
@@ -200,7 +200,7 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     {
         if (!ViewModel.IsSomebodyWriting || HasOpenAnswers || key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || !ReferenceEquals(popups.GetCurrentPopup(), this))
             return;
-        ReadOn();
+        NoteKey();
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 }
@@ -219,7 +219,7 @@ public sealed class StoryChatOneShotView : StoryChatScreenView<StoryChatOneShotV
     [Wired]
     public void DoSkipCurrent()
     {
-        ReadOn();
+        NoteKey();
         ViewModel.SkipCurrent();
     }
 
