@@ -74,6 +74,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public List<MonsterInstance>? OpponentMobs => Replay?.GetMobs(player, other: true, modelProvider);
     public int OpponentRank => Replay?.GetValue(player, other: true, static x => x.Team1Rank, static x => x.Team2Rank) ?? 0;
     public RelationshipBuffs? OpponentStatBuffs => Replay?.GetValue(player, other: true, static x => x.Team1StatBuffs, static x => x.Team2StatBuffs);
+    public float OpponentCampusStatBonus => Replay?.GetValue(player, other: true, static x => x.Team1CampusStatBonus, static x => x.Team2CampusStatBonus) ?? 0;
     public long OpponentTPower => PowerOr(Replay?.GetTPower(player, other: true), OpponentName);
     public string OpponentFavoriteIconAddress => $"Thumbnails/{OpponentFavorite ?? "Hero01"}.png[Square]";
 

@@ -12,10 +12,11 @@ public sealed class MonsterInstancesContentProvider : ListModelContentProvider<M
     /// <summary>The rank of the player who owns the characters.</summary>
     [Authored] private PropertyBindingReference<int> m_Rank = new();
     [Authored] private PropertyBindingReference<RelationshipBuffs> m_RelationshipBuffs = new();
+    [Authored] private PropertyBindingReference<float> m_CampusStatBonus = new();
     [Inject] private IModelMultiContainerProvider catalogue = null!;
 
     public long PowerOf(MonsterInstance character) =>
-        character.Power(m_Rank.GetValueNoBinding(this), catalogue.BattleStatsProvider, m_RelationshipBuffs.GetValueNoBinding(this), warWins: 0, campusStatBonus: 0);
+        character.Power(m_Rank.GetValueNoBinding(this), catalogue.BattleStatsProvider, m_RelationshipBuffs.GetValueNoBinding(this), warWins: 0, m_CampusStatBonus.GetValueNoBinding(this));
 }
 
 public sealed class MonsterInstanceListElement : ListElementT<MonsterInstance>

@@ -65,8 +65,11 @@ public sealed class ArenaTests : IDisposable
         Assert.Equal((isWon, !isWon), (played.Scene.Has("Won"), played.Scene.Has("Lost")));
         var fighters = played.Scene.Find<MonsterInstancesContentProvider>("Fighters");
         Assert.Equal(played.Scene.Find<ArenaReplayListElement>("0 Replay").OpponentTPower, fighters.List!.Sum(fighters.PowerOf));
-        // With other catalogues the fight could end differently: the row stays, but the fight can't be watched.
+        // Each one's power is that of the fight, with the bonus of their campus.
         var row = played.Scene.Find<ArenaReplayListElement>("0 Replay");
+        row.Item!.Replay.Config!.Team2CampusStatBonus += 0.5f;
+        Assert.True(fighters.List!.Sum(fighters.PowerOf) > row.OpponentTPower);
+        // With other catalogues the fight could end differently: the row stays, but the fight can't be watched.
         ShowWith(catalogues: 1);
         Assert.False(played.Scene.Has("Watch"));
         ShowWith(catalogues: -1);
