@@ -101,6 +101,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     public RhythmGame Game => rhythmGame;
+    public event Action<int>? AttemptEnded;
 
     /// <summary>Plays a level and returns when its screen has closed.</summary>
     /// <returns>The most stars of all attempts; null if the song couldn't be played, so that there is no result to report.</returns>
@@ -144,6 +145,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         base.OnViewInitialize(userObjects);
+        rhythmGame.Finished += x => AttemptEnded?.Invoke(x.Stars);
         OpenAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
     }
 

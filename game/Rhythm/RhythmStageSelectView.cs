@@ -42,8 +42,7 @@ public sealed partial class RhythmStageSelectViewModel(EventsService events, INe
         isPlaying = true;
         try
         {
-            if (await RhythmGameView.ShowAsync(popups, stage.Name) is { } stars)
-                await RhythmStages.SubmitAsync(stage.Name, stars, popups, network, navigation);
+            await RhythmStages.PlayAndSubmitAsync(stage.Name, popups, network, navigation);
         }
         finally
         {

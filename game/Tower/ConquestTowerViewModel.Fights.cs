@@ -56,7 +56,7 @@ public sealed partial class ConquestTowerViewModel
                 return false;
             if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
                 attribution.Send("af_reachstage70", new Dictionary<string, string>());
-            if (response.Replay is { } replay)
+            if (FightScreens.FindFight(response) is { } replay)
                 isWantedAnew = await ShowAsync(replay, response.Payout);
             if (!response.BattleWon)
                 return isWantedAnew;
@@ -80,8 +80,7 @@ public sealed partial class ConquestTowerViewModel
         (CanChallenge, IsPlayingRhythm) = (false, true);
         try
         {
-            if (await RhythmStages.PlayAsync(popups, level) is { } stars)
-                await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
+            await RhythmStages.PlayAndSubmitAsync(level, popups, network, navigation);
         }
         finally
         {
@@ -96,7 +95,7 @@ public sealed partial class ConquestTowerViewModel
     }
 
     /// <returns>Whether the player goes on to the next fight.</returns>
-    private async Task<bool> ShowAsync(ServerBattleConfig replay, PackagePayout? won)
+    private async Task<bool> ShowAsync(ReplayDesc replay, PackagePayout? won)
     {
         var payout = new PackagePayout();
         if (won is not null)
@@ -104,7 +103,7 @@ public sealed partial class ConquestTowerViewModel
         if (ChibiCharacters.Count > 0)
             chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
         if (Place is { Length: > 0 } place)
-            replay.BattleBackground = place;
+            replay.Config!.BattleBackground = place;
         if (await FightScreens.ShowAsync(popups, replay, payout, true) is not { } battle)
             return false;
         await battle.WaitForExitAsync();
@@ -127,6 +126,15 @@ public sealed partial class ConquestTowerViewModel
         CanChallenge = false;
         try
         {
+            await teams.InitializePlatoonsAsync();
+            // Without an answer the player has read the reason.
+            if (!teams.IsInitialized)
+                return;
+            if (teams.GetLineupMonsterInstances(PlatoonType.Main, 1).Count == 0)
+            {
+                await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.NO_PLATOONS_TO_USE });
+                return;
+            }
             await ExplainOwnTurnAsync();
             var fight = new LocalBattleInfo { battleName = stage.Name, Guest = stage.Name, ClaimVictory = () => ClaimVictoryAsync(stage) };
             if (await FightScreens.ShowAsync(popups, fight) is { } battle)

@@ -18,14 +18,14 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     private long investigations;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanRefill), nameof(CanAsk), nameof(RefillLimit), nameof(CanAdd))]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CostShown), nameof(CanConsume), nameof(CanRefill), nameof(CanAsk), nameof(RefillLimit), nameof(CanAdd))]
     private RefillableCurrencyProgress? currencyDetails;
 
     /// <summary>Time until the next day brings free investigations.</summary>
     [ObservableProperty] private long countdown;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(CanAsk), nameof(TotalInvestigations))]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CostShown), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(CanAsk), nameof(TotalInvestigations))]
     private int investigationsToAdd;
 
     protected RefillInvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService, Refills refills, IInventoryProvider inventory)
@@ -40,6 +40,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
 
     public abstract int RefillLimit { get; }
     public abstract long Cost { get; }
+    public virtual long CostShown => Cost;
     public abstract bool CanAdd { get; }
     public abstract bool CanConsume { get; }
     public abstract bool CanRefill { get; }
@@ -133,6 +134,9 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
 
     /// <summary>The price with one more.</summary>
     public long NextCost => Tables.InvestigateRefillStonesCost(InvestigationsToAdd + 1, BoughtToday);
+
+    /// <summary>Who can't pay for even one reads what it would cost.</summary>
+    public override long CostShown => InvestigationsToAdd == 0 && RefillLimit > 0 && StonesInInventory < NextCost ? NextCost : Cost;
     public override bool CanAdd => InvestigationsToAdd < RefillLimit && StonesInInventory >= NextCost;
     public override bool CanConsume => StonesInInventory >= Cost;
     public override bool CanRefill => RefillLimit > 0 && Cost > 0 && CanConsume && InvestigationsToAdd <= RefillLimit;

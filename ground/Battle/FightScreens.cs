@@ -38,6 +38,11 @@ public static class FightScreens
     public static async Task<IFight?> ShowAsync(IPopupFactory popupFactory, object fight, params object?[] outcome) =>
         await popupFactory.ShowPopupOnTopByAddressAsync("Battle", [fight, .. outcome]) as IFight;
 
+    /// <summary>The fight that the server has decided for the tower or an event.</summary>
+    public static ReplayDesc? FindFight(EventsResponse response) => response.Replay is { } config
+        ? new() { Config = config, Type = ReplayType.Event, Winner = response.BattleWon ? config.P1 : config.P2 }
+        : null;
+
     private static void AskOrStart(IPopupFactory popupFactory, PlayerSave save, Action? onStartBattle, params object?[] userObjects)
     {
         // A tutorial that shows a fight shows this question, too.

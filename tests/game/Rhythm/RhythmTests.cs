@@ -316,8 +316,11 @@ public sealed class RhythmTests
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void The_next_step_of_the_tower_may_be_a_song()
+    /// <param name="isFinished">The game may be closed on the results: the server knows them by then.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_next_step_of_the_tower_may_be_a_song(bool isFinished)
     {
         using var played = new PlayedScreen("Settings");
         played.Game.Await(played.Game.World.DoAsync(call =>
@@ -334,10 +337,20 @@ public sealed class RhythmTests
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
         Assert.True(tower.IsPlayingRhythm);
-        // Whoever leaves it gets no star, and may go on.
-        scene.Back();
-        scene.Run(0.5);
-        scene.Click("PauseScreen/Panel/Quit");
+        if (isFinished)
+        {
+            played.Top<RhythmGameView>().Game.Lives = 1;
+            played.Until(() => tower.ViewModel.CompletedRhythmStages.ContainsKey("StageObservatory"));
+            scene.Run(5);
+            scene.Click("Result/Panel/Buttons/Done");
+        }
+        else
+        {
+            // Whoever leaves it gets no star, and may go on.
+            scene.Back();
+            scene.Run(0.5);
+            scene.Click("PauseScreen/Panel/Quit");
+        }
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         played.Until(() => tower.ViewModel.IsAutoStage && tower.ViewModel.CompletedRhythmStages["StageObservatory"] == 0);
         Assert.Empty(played.Complaints);

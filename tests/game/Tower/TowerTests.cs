@@ -122,7 +122,7 @@ public sealed class TowerTests
 
         scene.Click("BattleConfirmation/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-        Assert.Equal(chosen, ((ServerBattleConfig)played.Top<BattleView>().ViewModel.UserObjects![0]!).P1Mobs!.Select(static x => x.ModelType!));
+        Assert.Equal(chosen, ((ReplayDesc)played.Top<BattleView>().ViewModel.UserObjects![0]!).Config!.P1Mobs!.Select(static x => x.ModelType!));
         Assert.Empty(played.Complaints);
     }
 
@@ -306,6 +306,39 @@ public sealed class TowerTests
         played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
     }
 
+    [Fact]
+    public void Who_cant_pay_for_an_investigation_reads_what_it_costs()
+    {
+        using var played = new PlayedScreen("Conquest");
+        played.Until(() => played.Top<ConquestTowerView>().ViewModel.CanChallenge);
+        RefillDailyInvestigationView.Show(played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is RefillDailyInvestigationView);
+        var refill = played.Top<RefillDailyInvestigationView>().ViewModel;
+        Assert.Equal(0, refill.CostShown);
+        using var spent = played.Get<INLInventoryProvider>().BeginTransaction("everything");
+        spent.Consume(InventoryCategory.Currencies, Constants.TOTAL_STONES, refill.StonesInInventory);
+        refill.OnOwnedChanged();
+        Assert.Equal((refill.NextCost, false), (refill.CostShown, refill.CanAdd));
+        played.Scene.Run(0.5);
+        played.SavePicture("tower-refill-poor");
+    }
+
+    [Fact]
+    public void A_guest_waits_for_whoever_has_no_team()
+    {
+        using var played = new PlayedScreen("Home");
+        SendAlone(played, null);
+        BringGuest(played);
+        played.Scene.Run(0.5);
+        played.Scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        played.Scene.Run(0.6);
+        played.SavePicture("tower-no-team");
+        Assert.Equal("Put a team together first.", played.Popups.FindTopPopup<GenericOneButtonPopupView>()!.GetComponentsInChildren<Label>().Select(static x => x.Text).Single(static x => x.StartsWith("Put")));
+        played.Scene.Click("Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel.CanChallenge: true });
+    }
+
     [Theory]
     [InlineData("RecipeRing105", true)]
     [InlineData("RecipeRing120", false)]
@@ -340,10 +373,10 @@ public sealed class TowerTests
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
     }
 
-    private static void SendAlone(PlayedScreen played, string character)
+    private static void SendAlone(PlayedScreen played, string? character)
     {
         // A character can be in one team only.
-        List<SetPlatoonsRequest.SetMobsDescription> lineups = [new(0, 0, [character]), .. Enumerable.Range(1, 19).Select(static x => new SetPlatoonsRequest.SetMobsDescription(0, x, []))];
+        List<SetPlatoonsRequest.SetMobsDescription> lineups = [new(0, 0, character is null ? [] : [character]), .. Enumerable.Range(1, 19).Select(static x => new SetPlatoonsRequest.SetMobsDescription(0, x, []))];
         played.Game.Await(played.Get<INetworkService>().Do(new SetPlatoonsRequest { SetPlatoons = lineups }).FetchAsync<SetPlatoonsResponse>());
     }
 
