@@ -234,9 +234,8 @@ public sealed partial class BattleViewModel(
         }
 
         var inFront = own.Count > 0 ? own[Host.Current.Random.Next(own.Count)].Monster : null;
-        // Without a winner it is the side that the server has named.
-        winner ??= (Shown as ReplayDesc)?.Winner;
-        var isWon = winner == player.Uid;
+        // The server has decided, maybe by other catalogues than this game has.
+        var isWon = ((Shown as ReplayDesc)?.Winner ?? winner) == player.Uid;
         if (isWon && !isClaimed && LocalBattle is { ClaimVictory: { } claim })
         {
             isClaimed = true;

@@ -98,7 +98,7 @@ public sealed partial class EventStageSelectionViewModel(
             var response = await networkService.Do(new EventsRequest { ChallengeEventFloors = floors }).IgnoreCache(true).FetchAsync<EventsResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
-            if (response.Replay is { } replay && await FightScreens.ShowAsync(popupFactory, replay, response.Payout) is { } battle)
+            if (FightScreens.FindFight(response) is { } replay && await FightScreens.ShowAsync(popupFactory, replay, response.Payout) is { } battle)
             {
                 await battle.WaitForExitAsync();
                 await battle.Departure;

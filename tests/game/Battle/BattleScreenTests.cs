@@ -384,15 +384,18 @@ public sealed class BattleScreenTests
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void A_draw_belongs_to_the_side_that_the_replay_names()
+    /// <summary>The fight may be a draw, or end otherwise by the catalogues that this game has.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData("other")]
+    public void The_side_that_the_server_names_has_won(string? winner)
     {
         using var played = new PlayedScreen("Arena");
         var config = Fight(played);
         (config.P1, config.P2) = (config.P2, config.P1);
         (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
         var battle = Open(played, new ReplayDesc { Config = config, Type = ReplayType.Arena, Winner = config.P2 });
-        battle.ViewModel.DoFinishBattle(battle, winner: null, static _ => { });
+        battle.ViewModel.DoFinishBattle(battle, winner, static _ => { });
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
         Assert.IsType<BattleVictoryView>(played.Popups.GetCurrentPopup());
     }
