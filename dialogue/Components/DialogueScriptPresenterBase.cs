@@ -161,7 +161,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
             throw new InvalidOperationException($"{this} has no story to start: give it headers with a program first.");
         if (DialogueRunner.Dialogue.IsActive)
             throw new InvalidOperationException("We cannot start a script while the current one is still active");
-        var place = FindPlace() is { } kept && kept.Edition == program.Edition ? kept : null;
+        var place = FindPlace() is { } kept && program.Holds(kept) ? kept : null;
         LineView?.CoverAsync(place is not null, place is null ? CoverSeconds : 0).Forget();
         LoadProject(program);
         OnScriptStarted();

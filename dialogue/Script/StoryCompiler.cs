@@ -13,9 +13,12 @@ public sealed partial class StoryCompiler
 {
     private const string MissingIdPrefix = "~";
 
+    /// <summary>In a command: the reader decides whether to take a call, which is a choice, too.</summary>
+    private const string Call = "INCOMING";
+
     private readonly string file;
     private readonly string name;
-    private readonly string edition;
+    private readonly string textEdition;
     private readonly List<StoryRow> rows;
     private readonly List<StoryMistake> mistakes = [];
     private readonly StoryTypes types;
@@ -30,7 +33,7 @@ public sealed partial class StoryCompiler
     {
         this.file = Path.GetFileName(file);
         name = Path.GetFileNameWithoutExtension(file);
-        edition = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 4);
+        textEdition = EditionOf(text);
         rows = StoryRow.Read(text);
         types = new((row, message) => Report(row, message));
     }
@@ -71,8 +74,18 @@ public sealed partial class StoryCompiler
 
         var variables = types.Variables.ToDictionary(x => x.Key, x => declared.GetValueOrDefault(x.Key, StoryValue.ZeroOf(x.Value.Type)));
         mistakes.Sort((a, b) => a.Row.CompareTo(b.Row));
-        return (new(name, nodes) { Edition = edition, Lines = lines, Variables = variables, Reads = types.Reads }, mistakes);
+        return (new(name, nodes) { Edition = EditionOf(string.Join('\n', rows.Select(StepOnTheWay).OfType<string>())), TextEdition = textEdition, Lines = lines, Variables = variables, Reads = types.Reads }, mistakes);
     }
+
+    private static string EditionOf(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 4);
+
+    /// <summary>Lines, choices, conditions and jumps lead to a place; what happens on the stage doesn't.</summary>
+    private static string? StepOnTheWay(StoryRow row) => row.Text[0] switch
+    {
+        '>' => row.Text.Contains(Call) ? Call : null,
+        ':' => null,
+        _ => Setting().IsMatch(row.Text) ? null : $"{row.Indent} {row.Text}",
+    };
 
     private StoryNode ReadNode()
     {

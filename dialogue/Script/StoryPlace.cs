@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Nightlore;
 
 /// <summary>A reader's place in a story.</summary>
-/// <param name="Edition">The version of the story's text. In another one the place means nothing.</param>
+/// <param name="Edition">The <see cref="StoryProgram.Edition"/>. In another one the place means nothing.</param>
 /// <param name="Lines">How many were shown, this one included.</param>
 /// <param name="Ways">Which way was taken at each condition and each choice before it.</param>
 public sealed record StoryPlace(string Edition, int Lines, string Ways)

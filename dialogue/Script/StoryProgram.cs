@@ -14,8 +14,11 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
     public string Name { get; } = name;
     public IReadOnlyList<StoryNode> Nodes { get; } = nodes;
 
-    /// <summary>Another one with each change of the file.</summary>
+    /// <summary>Another one when lines, choices, conditions or jumps change. What happens on the stage doesn't count.</summary>
     public string Edition { get; init; } = "";
+
+    /// <summary>Another one with each change of the file. Saves have places with it, too.</summary>
+    public string TextEdition { get; init; } = "";
 
     /// <summary>Every line and option by its id, with the prefix "line:".</summary>
     public IReadOnlyDictionary<string, StoryLineText> Lines { get; init; } = new Dictionary<string, StoryLineText>();
@@ -28,6 +31,9 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
 
     /// <summary>Variables that the story sets.</summary>
     public IEnumerable<string> Writes => Nodes.SelectMany(static x => x.Steps).OfType<SetVariableStep>().Select(static x => x.Variable);
+
+    /// <summary>Whether a reader's place still means the same.</summary>
+    public bool Holds(StoryPlace place) => place.Edition == Edition || place.Edition == TextEdition;
 
     public bool NodeExists(string node) => nodesByName.ContainsKey(node);
 

@@ -53,14 +53,31 @@ public sealed class PlaceTests
         Assert.Equal("The end.", rig.Told[^1]);
     }
 
+    /// <summary>Saves also have places that were kept with the edition of the whole text.</summary>
+    [Theory]
+    [InlineData("", "", true)]
+    [InlineData("> WAIT 50", "> WAIT 40\n> FADE // softer", false)]
+    [InlineData("$steps + 1", "$steps + 2", false)]
+    public void A_place_holds_whatever_happens_on_the_stage(string former, string latter, bool isOfText)
+    {
+        var place = ReadTo("1 step.");
+        if (isOfText)
+            place = place with { Edition = StoryCompiler.Compile(Script, "Rig.story").TextEdition };
+        using var rig = Open(former.Length == 0 ? Script : Script.Replace(former, latter), "dry", place);
+        rig.Start();
+        Assert.EndsWith(" step.", rig.Told[^1]);
+    }
+
     /// <summary>The script has changed since, or the saved place can't be reached in it.</summary>
     [Theory]
-    [InlineData("\n// better", 0)]
-    [InlineData("", 40)]
-    public void A_place_that_is_gone_is_no_place(string change, int lines)
+    [InlineData("Up there. @a4", "Up there. @a4\n    Still up. @a10", 0)]
+    [InlineData("== \"rain\"", "== \"storm\"", 0)]
+    [InlineData("> WAIT 50", "> CALLSCREEN INCOMING", 0)]
+    [InlineData("dry", "dry", 40)]
+    public void A_place_that_is_gone_is_no_place(string former, string latter, int lines)
     {
         var place = ReadTo("The end.");
-        using var rig = Open(Script + change, "dry", place with { Lines = place.Lines + lines });
+        using var rig = Open(Script.Replace(former, latter), "dry", place with { Lines = place.Lines + lines });
         rig.Start();
         Assert.Equal("It is dry.", rig.Told[^1]);
         Assert.False(rig.Presenter.DialogueRunner.IsCatchingUp);
