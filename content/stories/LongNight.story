@@ -46,7 +46,7 @@ else
 > OBJECT LanternInHand FADE_OUT=0.3
 > OBJECT CrabInHand FADE_OUT=0.3
 > ACTOR Wes POS=Right EXPRESSION=smile
-if $SAVE_Trunk == "go"
+if $SAVE_Trunk != "stay"
     > OBJECT LabelInHand POS=Right OFFSET_POSITION=-2.6,3.5,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One trunk, hidden. I put a label on it, in case you need it. @ln06
 else
@@ -61,7 +61,7 @@ else if $SAVE_Cup == "slow"
 > OBJECT CupInHand FADE_OUT=0.3
 > CLEAR all 0.3
 > SFX Page
-if $SAVE_Letter == "given"
+if $SAVE_Letter != "kept"
     > ACTOR Per POS=Center EXPRESSION=surprised
     > OBJECT DryLetter POSITION=1,-6,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.4
     In the register under Percival's arm, at line 412, your letter rustles. @ln08

@@ -31,7 +31,7 @@ if $SAVE_Pupil == "all"
     > OBJECT Chalk POSITION=4.15,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
     > OBJECT Ribbon POSITION=4.15,1.68,0 LOCAL_SCALE=0.86,0.86,1
-if $SAVE_Lamp == "mine"
+if $SAVE_Lamp != "all"
     > OBJECT Match POSITION=4.78,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
     > OBJECT Candle POSITION=4.78,1.68,0 LOCAL_SCALE=0.86,0.86,1
