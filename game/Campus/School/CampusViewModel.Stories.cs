@@ -44,10 +44,13 @@ public sealed partial class CampusViewModel
     public async Task OpenVisualNovelAsync(string character, int index)
     {
         var story = $"{character}Hako{index + 1}";
-        if (await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
+        if (await stories.Build(story).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
             return;
-        var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchGoodAsync<CampusResponse>();
-        if (response is { ConversationPayout: { } payout })
+        var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchAsync<CampusResponse>();
+        // Without an answer the conversation comes again, at its end.
+        if (response is { IsErroredOrMaintenance: false } or { ExpectedErrorKey: not null })
+            save.ForgetStoryPlace(story);
+        if (response is { IsErroredOrMaintenance: false, ConversationPayout: { } payout })
             await RewardsLootView.ShowAsync(popups, payout);
     }
 

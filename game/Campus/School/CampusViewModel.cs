@@ -29,6 +29,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly INLInventoryProvider inventory;
     private readonly Brindle.Battle.IModelMultiContainerProvider catalogues;
     private readonly SDKService reminders;
+    private readonly PlayerSave save;
     private readonly Host host = Host.Current;
     private Action<string>? onBuildingBuilt;
 
@@ -47,11 +48,11 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
         IncidentalService incidentals, PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
-        Brindle.Battle.IModelMultiContainerProvider catalogues, SDKService reminders)
+        Brindle.Battle.IModelMultiContainerProvider catalogues, SDKService reminders, PlayerSave save)
     {
         (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
         (this.input, this.incidentals, this.player, this.variables) = (input, incidentals, player, variables);
-        (this.inventory, this.catalogues, this.reminders) = (inventory, catalogues, reminders);
+        (this.inventory, this.catalogues, this.reminders, this.save) = (inventory, catalogues, reminders, save);
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 

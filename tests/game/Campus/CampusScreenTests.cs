@@ -250,6 +250,39 @@ public sealed class CampusScreenTests : IDisposable
         Assert.IsType<StoryEventView>(played.Popups.GetCurrentPopup());
     }
 
+    [Fact]
+    public void A_talk_of_whose_end_the_server_hasnt_heard_goes_on_there()
+    {
+        var isAway = true;
+        played.Game.Trouble = (http, next) =>
+        {
+            if (!isAway || !http.Request.Path.Value!.EndsWith(nameof(CampusRequest), StringComparison.Ordinal))
+                return next();
+            http.Response.StatusCode = 500;
+            return Task.CompletedTask;
+        };
+        var (person, talk) = played.Get<CampusService>().State!.CharacterConversations!.First();
+        var view = played.Top<CampusView>().ViewModel;
+        view.OpenVisualNovel((person, talk));
+        played.Until(() =>
+        {
+            if (played.Scene.Has("OpenLog"))
+                played.Scene.ClickAt(new(540, 1400));
+            return Place() is not null;
+        });
+        Reading.Skip(played);
+        played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        Assert.NotNull(Place());
+        isAway = false;
+        played.Leave();
+        view.OpenVisualNovel((person, talk));
+        Reading.Skip(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        Assert.Null(Place());
+
+        StoryPlace? Place() => played.Get<PlayerSave>().FindStoryPlace($"{person}Hako{talk + 1}");
+    }
+
     /// <summary>In a wide window the page covers the island's right side, except for a gap in its middle.</summary>
     [Fact]
     public void In_a_wide_window_houses_on_the_right_show_their_levels_too()

@@ -239,6 +239,16 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: > 0 });
         played.Scene.Run(1);
         Assert.Equal(season.Events.Count, played.Top<EpisodeSelectionView>().ViewModel.WatchedCount);
+
+        // The menu shows the next one, beside the event.
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView);
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
+        played.Scene.Run(1);
+        played.SavePicture("story-hub-second-season");
+        Assert.True(played.Scene.Has("Seasons/Cover/Art/BTNLowWater"));
         Assert.Empty(played.Complaints);
     }
 
@@ -316,6 +326,12 @@ internal static class Reading
 {
     public static void SkipToEnd(PlayedScreen played)
     {
+        Skip(played);
+        played.Until(() => played.Scene.Has("ToBeContinued"));
+    }
+
+    public static void Skip(PlayedScreen played)
+    {
         var scene = played.Scene;
         played.Until(() => scene.Has("Skip") && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
         scene.Run(1);
@@ -323,7 +339,6 @@ internal static class Reading
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
-        played.Until(() => scene.Has("ToBeContinued"));
     }
 
     public static void AnswerQuestionsUntil(PlayedScreen played, Func<bool> condition)
