@@ -13,6 +13,9 @@ public sealed partial class BattleCharacterSlot
     private const float SecondsUntilDrain = 0.2f;
     private const float DrainSeconds = 0.3f;
 
+    /// <summary>Of a whole team, healed once or twice a second, the screen mustn't flicker.</summary>
+    private const float HealFlash = 1 / 3f;
+
     private static readonly Color hurtColor = new(1, 0.3647f, 0);
     private static readonly Color healColor = new(0.54509f, 1, 0.83529f);
 
@@ -47,7 +50,10 @@ public sealed partial class BattleCharacterSlot
                 StartRoutine(PrepareDeath(hurt, battleSpeed));
         }
         if (damage != 0 && skeleton is { } struck)
-            Tween.Value(struck.SceneObject, 1, 0, 0.22f / battleSpeed, x => struck.Player.Flash = (damage > 0 ? Color.White : healColor) with { A = x * x }).Ease("OutSine");
+        {
+            var flash = damage > 0 ? Color.White : healColor.WithAlpha(HealFlash);
+            Tween.Value(struck.SceneObject, 1, 0, 0.22f / battleSpeed, x => struck.Player.Flash = flash with { A = flash.A * x * x }).Ease("OutSine");
+        }
         ShowNumber(Math.Abs(damage), damage > 0 ? hurtColor : damage < 0 ? healColor : Color.White, battleSpeed);
     }
 
