@@ -62,6 +62,8 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("กำำำำำำำำำำำำำำำำำำำำ", "กำำำำำำำำำำ")]
     [InlineData("क्‍ष क्‍ष क्‍ष क्‍ष क्‍ष", "क्‍ष क्‍ष क्‍ष क्‍ष क्‍ष")]
     [InlineData("What a moron, really", "What a *****, really")]
+    [InlineData("サブスキル", "サブスキル")]
+    [InlineData("등불이 꺼져 있어요", "등불이 꺼져 있어요")]
     [InlineData("Take LAMP 2MEE N34X!", "RestoreCodeTold")]
     [InlineData(" \u200b\n", "InvalidChatRequest")]
     public void Of_a_message_only_what_can_be_read_stays(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.Message));
