@@ -22,12 +22,11 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     private ILifetimeScope services = null!;
     private PlayerProfile player = null!;
     private IAssetCatalogService assets = null!;
-    private TimeService time = null!;
     private readonly LatestTask badge = new();
 
     [Inject]
-    public void Construct(ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog, TimeService timeService) =>
-        (localization, services, this.player, assets, time) = (texts, scope, player, catalog, timeService);
+    public void Construct(ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog) =>
+        (localization, services, this.player, assets) = (texts, scope, player, catalog);
 
     protected override NotificationOverlayType Kind => NotificationOverlayType.ServerNotification;
     protected override NotificationOverlayElement Toast => ServerMessageElement;
@@ -49,7 +48,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
         if (message.Message is not { } key || IsUnwanted(key, message.Uid))
             return;
         // The message may be shown again, so its texts are worked out on a copy.
-        var shown = new ServerNotificationMessage(key, [.. message.Args], message.Uid) { Utx = time.NowUTX };
+        var shown = new ServerNotificationMessage(key, [.. message.Args], message.Uid) { Utx = CommonUtils.UnixTimeSeconds() };
         switch (key)
         {
             case nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey) when shown.Args.Count >= 2:
@@ -92,7 +91,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     /// <summary>Notices that waited for a story's end may be too old to be news.</summary>
     protected override bool Prepare(ServerNotificationMessage message)
     {
-        if (message.Utx < time.NowUTX - ServerNotificationService.SecondsOfInterest)
+        if (message.Utx < CommonUtils.UnixTimeSeconds() - ServerNotificationService.SecondsOfInterest)
             return false;
         localizeTextEvent.SetTextWithArgs(message.Message!, forced: true, [.. message.Args]);
         image.Enabled = false;
