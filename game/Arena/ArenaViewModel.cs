@@ -183,10 +183,10 @@ public partial class ArenaViewModel(
         if (!CanBattle || isChallenging)
             return;
         isChallenging = true;
-        viewMessenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.ServerNotification));
         var cooldown = Task.CompletedTask;
         try
         {
+            using var held = viewMessenger.HoldBack(NotificationOverlayType.ServerNotification);
             PlayVoice(ChibiVoiceTiming.BattleStart);
             var fight = await FightAsync(uid);
             CooldownActive = true;
@@ -213,7 +213,6 @@ public partial class ArenaViewModel(
         finally
         {
             isChallenging = false;
-            viewMessenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.ServerNotification));
         }
         await cooldown;
     }

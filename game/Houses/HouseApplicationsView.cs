@@ -34,7 +34,7 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
         if (await network.Do(new GuildCommandRequest { GuildApplicationList = true }).ResponseHandling(handling).FetchForPageAsync<GuildCommandResponse>() is not { } waiting)
             return;
         var ids = waiting.Applications ?? [];
-        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
+        var reply = ids.Count == 0 ? new() : await network.FetchPeopleAsync(ids, handling);
         // While the records were on their way, a newer list may have come, and some of these may have been let in.
         if (reply is null || !news.IsNewest(waiting, nameof(waiting.Applications)))
             return;

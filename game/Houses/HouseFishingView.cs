@@ -71,9 +71,9 @@ public sealed partial class HouseFishingViewModel(
         if (!CanFish)
             return;
         IsDoingRequest = true;
-        viewMessenger.Send(NotificationBlockMessage.Block(LaterToasts));
         try
         {
+            using var held = viewMessenger.HoldBack(LaterToasts);
             if (await houses.CommandAsync(new() { FishCharacter = Character }) is not { FishCaught: { } caught })
                 return;
             input.SetBlock(Block);
@@ -90,7 +90,6 @@ public sealed partial class HouseFishingViewModel(
         }
         finally
         {
-            viewMessenger.Send(NotificationBlockMessage.Unblock(LaterToasts));
             input.RemoveBlock(Block);
             NextFish = player.User?.NextFish ?? 0;
             IsDoingRequest = false;

@@ -50,7 +50,7 @@ public sealed partial class HouseRoleManagementViewModel(
         former = house;
         foreach (var (uid, member) in members)
             tempRoles[uid] = member.Role;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. members.Keys], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
+        var reply = await network.FetchPeopleAsync(members.Keys, handling);
         if (reply is null || allUsers is not null && house != former)
             return;
         allUsers = HouseMemberViewModel.ListOf(reply, house, houses.Now);

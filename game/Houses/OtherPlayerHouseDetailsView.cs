@@ -60,7 +60,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
         if (reply?.Incidentals.Guilds?.Find(x => x.Gid == id) is not { Members: { } uids } found)
             return reply is null;
         Guild = found;
-        var people = await network.Do(new UserDataRequest { IDs = [.. uids.Keys], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
+        var people = await network.FetchPeopleAsync(uids.Keys, handling);
         if (people is not null)
             Members = [.. HouseMemberViewModel.ListOf(people, found, houses.Now).OrderBy(static x => x.Role == GuildRole.GrandMaster ? 0 : 1)];
         return true;

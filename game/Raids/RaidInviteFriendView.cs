@@ -85,7 +85,7 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
             return null;
         if (answer.FoundUsers is not { Count: > 0 } found)
             return [];
-        var reply = await network.Do(new UserDataRequest { IDs = found, IncludeTotalPowers = true }).FetchForPageAsync<UserDataResponse>();
+        var reply = await network.FetchPeopleAsync(found);
         return reply is null ? null : [.. (reply.Incidentals.Users ?? []).Where(x => found.Contains(x.Uid!)).DistinctBy(static x => x.Uid)
             .Select(x => new HouseMemberViewModel(x, null, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, raids.Now))];
     }

@@ -173,7 +173,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         MayRaid = raids.WinsLeft > 0;
         var mine = ++build;
         var ids = open.SelectMany(static x => x.UserMobs?.Keys ?? Enumerable.Empty<string>()).Distinct().ToList();
-        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids, IncludeTotalPowers = true }).FetchForPageAsync<UserDataResponse>();
+        var reply = ids.Count == 0 ? new() : await network.FetchPeopleAsync(ids);
         if (mine != build || reply is null)
             return;
         var users = (reply.Incidentals.Users ?? []).DistinctBy(static x => x.Uid).ToDictionary(static x => x.Uid!);

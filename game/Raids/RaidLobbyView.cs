@@ -288,10 +288,10 @@ public sealed partial class RaidLobbyViewModel(
     private async Task ShowBattleAsync(RaidResponse outcome)
     {
         isOver = true;
-        // The notice that a raid was won would tell how the fight ends.
-        SendMessage(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
         try
         {
+            // The notice that a raid was won would tell how the fight ends.
+            using var held = viewMessenger.HoldBack(NotificationOverlayType.MissionClaimed);
             // Waits until the player has closed all popups above the room.
             await Wait.Until(() => Leaving.IsCancellationRequested || popups.IsCurrentPopup(this));
             if (!Leaving.IsCancellationRequested && await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
@@ -299,7 +299,6 @@ public sealed partial class RaidLobbyViewModel(
         }
         finally
         {
-            SendMessage(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
             Closing?.Invoke();
         }
     }

@@ -170,10 +170,10 @@ public sealed partial class SummonViewModel(
 
     private async Task SummonAsync(SummonMessage message)
     {
-        viewMessenger.Send(NotificationBlockMessage.Block(staging.BlockedToasts));
         CanDoSummon = CanSkipVideo = false;
         try
         {
+            using var held = viewMessenger.HoldBack(staging.BlockedToasts);
             PlayWaitingFilm();
             var response = await RequestAsync(message);
             CanSkipVideo = true;
@@ -197,7 +197,6 @@ public sealed partial class SummonViewModel(
         finally
         {
             VideoFinished();
-            viewMessenger.Send(NotificationBlockMessage.Unblock(staging.BlockedToasts));
             CanDoSummon = CanSkipVideo = true;
         }
     }

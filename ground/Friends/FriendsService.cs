@@ -189,7 +189,7 @@ public sealed class FriendsService : IDisposable
     {
         if (entries.Count == 0)
             return [];
-        var players = await networkService.Do(new UserDataRequest { IDs = entries, IncludeTotalPowers = true }).FetchForPageAsync<UserDataResponse>();
+        var players = await networkService.FetchPeopleAsync(entries);
         if (players is not { Incidentals.Users: { } users })
             return null;
         var gids = users.Select(static x => x.Gid).OfType<string>().Distinct().ToList();

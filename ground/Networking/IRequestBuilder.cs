@@ -59,4 +59,8 @@ public static class RequestBuilderExtensions
     /// </summary>
     public static async Task<RES?> FetchForPageAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
         await request.FetchGoodAsync<RES>() ?? await request.ResponseHandling(ResponseHandling.None).FetchGoodAsync<RES>();
+
+    /// <summary>The records and total powers of players whom a page shows.</summary>
+    public static Task<UserDataResponse?> FetchPeopleAsync(this INetworkService network, IEnumerable<string> uids, ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) =>
+        network.Do(new UserDataRequest { IDs = [.. uids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
 }

@@ -43,14 +43,13 @@ public sealed partial class EventsService
         if (reading is not null)
             return;
         (reading, LastWatchedEpisode) = (episode, null);
-        messenger.Send(NotificationBlockMessage.Block(BlockedToasts));
         try
         {
+            using var held = messenger.HoldBack(BlockedToasts);
             await PlayAsync(episode);
         }
         finally
         {
-            messenger.Send(NotificationBlockMessage.Unblock(BlockedToasts));
             reading = null;
         }
     }

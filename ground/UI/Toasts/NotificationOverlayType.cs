@@ -1,3 +1,6 @@
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
 namespace Nightlore;
 
 /// <summary>The kinds of toast.</summary>
@@ -29,4 +32,11 @@ public static class NotificationOverlayTypeExtensions
     /// <summary>Whether a blocked toast of this kind is shown later, or dropped.</summary>
     public static bool RequeueNotificationType(this NotificationOverlayType type) =>
         type is NotificationOverlayType.ServerNotification or NotificationOverlayType.RelationshipUnlocked;
+
+    /// <summary>Blocks toasts of these kinds until the result is disposed.</summary>
+    public static IDisposable HoldBack(this IMessenger messenger, NotificationOverlayType types)
+    {
+        messenger.Send(NotificationBlockMessage.Block(types));
+        return new Release(() => messenger.Send(NotificationBlockMessage.Unblock(types)));
+    }
 }
