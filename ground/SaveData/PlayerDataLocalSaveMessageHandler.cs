@@ -60,7 +60,7 @@ public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitiali
 
     private async Task<bool> WriteAsync()
     {
-        await save.WriteIfRoomAsync();
+        await save.WriteAsync();
         return true;
     }
 }

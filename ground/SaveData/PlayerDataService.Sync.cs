@@ -14,11 +14,13 @@ public sealed partial class PlayerDataService
 
     /// <summary>How many calls had no answer when everything was last asked for anew.</summary>
     private int unansweredCallsKnown;
-    private double nextCatchUp;
+
+    /// <summary>Nothing has come of the last time, and the server hasn't answered anything since.</summary>
+    private bool isServerSilent;
 
     /// <summary>What is asked for anew may stay unanswered, too, so the pause after each time in a row is twice as long.</summary>
     private double pause;
-    private double pauseEnd;
+    private double nextCatchUp;
 
     /// <summary>Asks for all that the player is and owns. Needed after a call when it is unknown whether the server has done it.</summary>
     public Task<bool> SyncAsync() => SyncAsync(NetworkService.BLOCK_AND_SHOW_ERROR);
@@ -51,17 +53,17 @@ public sealed partial class PlayerDataService
     /// </summary>
     private void CatchUpAfterUnansweredCalls()
     {
-        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= Math.Max(nextCatchUp, pauseEnd))
+        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= nextCatchUp + (isServerSilent ? SecondsBeforeNextCatchUp : 0))
             CatchUpAsync().Forget();
     }
 
     private async Task CatchUpAsync()
     {
-        pause = host.Time.Seconds < pauseEnd + SecondsBeforeNextCatchUp ? Math.Clamp(2 * pause, ShortestPause, SecondsBeforeNextCatchUp) : ShortestPause;
-        pauseEnd = host.Time.Seconds + pause;
+        pause = host.Time.Seconds < nextCatchUp + SecondsBeforeNextCatchUp ? Math.Clamp(2 * pause, ShortestPause, SecondsBeforeNextCatchUp) : ShortestPause;
+        nextCatchUp = host.Time.Seconds + pause;
         if (!await SyncAsync(ResponseHandling.None))
         {
-            nextCatchUp = host.Time.Seconds + SecondsBeforeNextCatchUp;
+            (isServerSilent, nextCatchUp) = (true, Math.Max(nextCatchUp, host.Time.Seconds));
             return;
         }
         timestamps.Refresh(NetworkCacheUtility.BannersRequest, forced: true);

@@ -45,8 +45,7 @@ public sealed partial class PlayerDataService
         if (news.TotalPower is not null)
             messenger.Send(new TotalPowerChangedMessage(TotalPower, Server: true));
         // The server answers again, so what was missed can be asked for at once.
-        if (!response.IsErroredOrMaintenance)
-            nextCatchUp = 0;
+        isServerSilent &= response.IsErroredOrMaintenance;
     }
 
     private bool TakeUser(Incidentals news)

@@ -110,6 +110,7 @@ public sealed class StartTests : IDisposable
         Start(TutorialStatus.EndDone, breaksAt: step);
         Assert.Equal("InitializationErrorTitle", rig.Popups.Shown[^1]);
         Assert.Contains(rig.Log, x => x.Contains($"can't be {step}"));
+        Assert.Equal(1, rig.Host.Part<Preferences>().GetInt(JsonInvalidationService.FetchAnewPreferenceKey));
         Assert.DoesNotContain("home", told);
     }
 
