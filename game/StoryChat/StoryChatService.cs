@@ -133,6 +133,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         var made = GetProgressForChat(chatName).ChoicesMade!;
         var before = made.GetValueOrDefault(chapter);
         made[chapter] = choices;
+        await SendUnsavedAsync(except: chatName);
         if (await SendAsync(chatName, GetProgressForChat(chatName)))
             return;
         if (before is null)
