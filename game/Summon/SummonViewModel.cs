@@ -22,7 +22,7 @@ public sealed partial class SummonViewModel(
     private const double SecondsUntilNext = 0.6;
 
     /// <summary>The guests may have come and been paid for although the answer was lost. The same call again tells who they are.</summary>
-    private const int SummonRetries = 4;
+    private const int SummonRepetitions = 4;
 
     /// <summary>Until it has faded, so that it doesn't stand behind the first film.</summary>
     private const double SecondsOfQuestion = 0.1;
@@ -208,7 +208,7 @@ public sealed partial class SummonViewModel(
         try
         {
             var request = new SummonRequest { Banner = message.Banner, SpinIndex = message.SpinIndex, UseTickets = message.UseTickets };
-            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).RetryWithExponentialBackoff(SummonRetries)
+            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).RepeatLost(SummonRepetitions)
                 .FetchGoodAsync<SummonResponse>();
             if (response is null)
                 return null;

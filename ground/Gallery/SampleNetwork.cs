@@ -53,6 +53,8 @@ public sealed class ShellPageNetwork : INetworkService
 
         public IRequestBuilder RetryWithExponentialBackoff(int retries) => this;
 
+        public IRequestBuilder RepeatLost(int repetitions) => this;
+
         public IRequestBuilder NetworkPathType(NetworkPathType pathType) => this;
 
         public IRequestBuilder WithRequestHeaders(Dictionary<string, string> headers) => this;

@@ -29,6 +29,9 @@ public interface IRequestBuilder
 
     /// <param name="retries">Tries after the first one. Only the last one shows errors.</param>
     IRequestBuilder RetryWithExponentialBackoff(int retries);
+
+    /// <param name="repetitions">How often a lost answer is asked for again, in place of twice. The server's own failures come at once.</param>
+    IRequestBuilder RepeatLost(int repetitions);
     IRequestBuilder NetworkPathType(NetworkPathType pathType);
     IRequestBuilder WithRequestHeaders(Dictionary<string, string> headers);
     IRequestBuilder WithHttpMethod(string method);

@@ -115,7 +115,7 @@ public sealed partial class NetworkService : INetworkService
                 return response;
             // Who was silent for so long is asked only once more: the player is waiting.
             if (answer.Error == WebAnswer.TimedOut)
-                tries++;
+                tries = Math.Max(tries + 1, call.Repetitions);
             logger.Log($"The answer to {name} was lost and is asked for again: {answer.Error}");
             await Wait.Seconds(SecondsBeforeRepetition * tries);
         }

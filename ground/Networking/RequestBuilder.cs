@@ -17,6 +17,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
     private CancellationToken cancellationToken;
     private CompletedRequestCallback? onCompletedRequest;
     private int? retryWithExpBackoff;
+    private int repetitionsOfLost = 2;
     private Dictionary<string, string>? requestHeaders;
     private RetryCallback? onRetrying;
     private string? callId;
@@ -51,6 +52,8 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
     public IRequestBuilder IgnoreCache(bool ignoreCache) => With(() => settings = new(NetworkServiceSettings.defaultSettings) { ignoreCache = ignoreCache });
 
     public IRequestBuilder RetryWithExponentialBackoff(int retries) => With(() => retryWithExpBackoff = retries);
+
+    public IRequestBuilder RepeatLost(int repetitions) => With(() => repetitionsOfLost = repetitions);
 
     public IRequestBuilder NetworkPathType(NetworkPathType pathType) => With(() => networkPathType = pathType);
 
@@ -102,7 +105,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
         Cancel = cancellationToken,
         Headers = requestHeaders,
         Method = httpMethod,
-        Repetitions = retryWithExpBackoff is null ? 2 : 0,
+        Repetitions = retryWithExpBackoff is null ? repetitionsOfLost : 0,
         Id = callId ?? CallHeader.CreateId(),
     };
 

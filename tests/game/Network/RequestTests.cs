@@ -77,6 +77,17 @@ public sealed class RequestTests : IDisposable
         Assert.Empty(rig.Network.RequestsPending);
     }
 
+    [Theory]
+    [InlineData(0, "Connection reset", 5)]
+    [InlineData(0, WebAnswer.TimedOut, 2)]
+    [InlineData(500, "Refused", 1)]
+    public void A_lost_answer_is_asked_for_as_often_as_the_caller_wants_and_a_silent_world_once_more(int status, string error, int calls)
+    {
+        rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(new WebAnswer(x.Url, status, [], error)));
+        rig.Await(rig.Network.Do<SyncRequest>().RepeatLost(4).FetchAsync<SyncResponse>());
+        Assert.Equal(calls, rig.World.Calls.Count);
+    }
+
     [Fact]
     public void Notices_of_one_frame_open_one_after_the_other()
     {
