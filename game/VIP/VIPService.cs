@@ -79,7 +79,9 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         return CanClaimChest();
     }
 
-    public async Task InitializeVIPDataAsync()
+    public Task InitializeVIPDataAsync() => InitializeVIPDataAsync(ResponseHandling.ShowError);
+
+    private async Task InitializeVIPDataAsync(ResponseHandling handling)
     {
         if (IsFresh)
             return;
@@ -89,7 +91,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             if (IsFresh)
                 return;
             var (level, nextDay) = (player.VipLevel, shards.UtxOfNextShardReset(player.Shard));
-            var response = await networkService.Do(new VIPRequest()).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<VIPResponse>();
+            var response = await networkService.Do(new VIPRequest()).ResponseHandling(handling).FetchGoodAsync<VIPResponse>();
             if (response is not { VIPData: { } news })
                 return;
             KeepDeals(news, response);
@@ -216,6 +218,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         freshUntil = 0;
         await RefreshNotificationAsync(DotDelay);
         messenger.ShowDot(NotificationFlags.VipDailyChest, CanClaimChest());
+        messenger.ShowDot(NotificationFlags.VipDeals, HasFreeDeals);
         messenger.Send(new OwnedChangedMessage());
     }
 
@@ -225,7 +228,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             await Wait.Seconds(delay / 1000.0);
         // The login may end long before the game has loaded all its data.
         await started.Task;
-        await InitializeVIPDataAsync();
+        await InitializeVIPDataAsync(ResponseHandling.None);
         UpdateNotificationDots();
     }
 
