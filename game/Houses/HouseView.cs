@@ -309,14 +309,16 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
         // The sound belongs to this screen's scope and ends with it.
         if (ViewModel.IsInGuild && aquariumSound is not null)
             crackle = audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true, fadePause = AudioManagerConstants.FadeDefaultTime }, GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
-        GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
+        GoOn(userObjects);
     }
 
     /// <summary>Called when a link leads here while the house is already open.</summary>
-    protected override void OnViewReload(object?[]? userObjects) => GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
+    protected override void OnViewReload(object?[]? userObjects) => GoOn(userObjects);
 
-    private void GoOn(string? wish)
+    private void GoOn(object?[]? userObjects)
     {
+        // Whoever is sent here for a thing brings more than the wish.
+        var wish = userObjects?.OfType<string>().FirstOrDefault();
         if (ViewModel.IsInGuild && wish is Fishing or Raid)
             GoOnAsync(wish == Fishing ? ViewModel.ShowFishingCommand : ViewModel.ShowRaidCommand).Forget();
         else if (wish == Fishing)

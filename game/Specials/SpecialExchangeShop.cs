@@ -36,6 +36,9 @@ public sealed partial class FlowerExchangeShoViewModel(ExchangeShopService excha
 
     public bool IsInitialized { get; private set; }
 
+    /// <summary>What the thing costs that the player is looking for.</summary>
+    public string? SoughtCurrency => Trades?.Find(static x => x.IsSought)?.Currencies?.FirstOrDefault()?.Name;
+
     public void Initialize(string shop, string firstCurrency, long end)
     {
         currency = firstCurrency;
@@ -81,15 +84,16 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
 
     protected override void OnSpecialDetailViewModelInitialized()
     {
+        ViewModel.Sought = SpecialViewModel?.Sought;
         ViewModel.Initialize(ItemName, startingCurrency, Stop);
         SelectFirstTabAsync().Forget();
     }
 
-    /// <summary>Selects the first tab. Tabs appear with the page, trades later.</summary>
+    /// <summary>Selects the first tab, or the one that sells what the player is looking for. Tabs appear with the page, trades later.</summary>
     private async Task SelectFirstTabAsync()
     {
         await Wait.Until(() => ViewModel.IsInitialized, DestroyToken);
-        SetCurrency(startingCurrency);
+        SetCurrency(ViewModel.SoughtCurrency ?? startingCurrency);
     }
 }
 

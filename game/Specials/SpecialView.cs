@@ -14,6 +14,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
 
     /// <summary>Used by layouts whose pages are swiped.</summary>
     [Authored] private CarouselProvider? CarouselProvider;
+    [Inject] private SoughtThing search = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -50,17 +51,21 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
         ViewModel.PageOpened += RevealButton;
         ViewModel.FreeSpinLeft += WalkOn;
         ViewModel.Initialize(ShopContainer);
-        ViewModel.OpenShop(NameIn(userObjects));
+        Open(userObjects);
     }
 
     /// <summary>Sets the arrows once, since the row only reports changes.</summary>
     protected override void OnViewEnter(object?[]? userObjects) => OnScroll();
 
     /// <summary>Opens another special while this screen is already open.</summary>
-    protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(NameIn(userObjects));
+    protected override void OnViewReload(object?[]? userObjects) => Open(userObjects);
 
     /// <summary>Whoever is sent here for a thing brings more than the name.</summary>
-    private static string? NameIn(object?[]? userObjects) => userObjects?.OfType<string>().FirstOrDefault();
+    private void Open(object?[]? userObjects)
+    {
+        ViewModel.Sought = userObjects?.OfType<bool>().FirstOrDefault() == true ? search.Take() : null;
+        ViewModel.OpenShop(userObjects?.OfType<string>().FirstOrDefault());
+    }
 
     /// <summary>Scrolls to the button of the open special.</summary>
     private void RevealButton()

@@ -45,6 +45,9 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     public bool WaitsBehind => Specials.Skip(Seen.End).Any(static x => x.HasNotification);
     public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
 
+    /// <summary>The thing for which the player was sent here.</summary>
+    public string? Sought { get; set; }
+
     public void Initialize(RectTransform container)
     {
         shopContainer = container;

@@ -160,13 +160,14 @@ public static class ItemPlaces
 
     public static bool IsFullyAwake(string model, IInventoryProvider inventory) => inventory.GetAmount(InventoryCategory.Awks, model) >= Tables.MAX_AWAKENING;
 
-    /// <summary>Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, and with stones.</summary>
+    /// <summary>Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, with stones, and with hammers for one kind of jewellery.</summary>
     public static string? NameOf(PackageItemData item) => item.CollectionName switch
     {
         InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),
         InventoryCategory.AwkTokens => "AwkToken",
         InventoryCategory.Gems or InventoryCategory.FreeGems => item.ItemName?.TrimEnd([.. "0123456789"]),
         _ when item.ItemName == Constants.TOTAL_STONES => Constants.FSTONES,
+        _ when SharedStock.IsSpecificHammer(item.ItemName) => Constants.HAMMER_SSR,
         _ => item.ItemName,
     };
 }

@@ -104,10 +104,10 @@ public sealed class CurrencyCost : ObservableObject
 
     public void ShowInfo(IPopupFactory popupFactory) => ItemInfoSimpleView.Show(PackageItem, popupFactory);
 
-    /// <summary>Shows where the currency can be had. For tokens the general popup does that, since they come with an invitation.</summary>
+    /// <summary>Shows where the currency can be had. For tokens and recipes the general popup does that, since it finds the invitation or floor that gives them.</summary>
     public void ShowPlaces(IPopupFactory popupFactory)
     {
-        if (Category == InventoryCategory.AwkTokens)
+        if (Category is InventoryCategory.AwkTokens or InventoryCategory.Recipes)
             ShowInfo(popupFactory);
         else
             FindItemView.Show(PackageItem, popupFactory);

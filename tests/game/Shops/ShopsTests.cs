@@ -413,6 +413,50 @@ public sealed class ShopsTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_is_missing_leads_somewhere()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
+        played.Until(() => played.Get<SpecialsService>().IsInitialized);
+
+        // The tower never has recipes for postcards of light.
+        foreach (var (recipe, told) in new[] { ("RecipeRing145", "No floor that you have won has this recipe. A higher one does."), ("RecipeLight105", "No floor has this recipe. The house's shop does.") })
+        {
+            CurrencyCost.Recipes(null, inventory, recipe).ShowPlaces(played.Popups);
+            played.Until(() => scene.Has("Find"));
+            scene.Run(1);
+            scene.Click("Find");
+            played.Until(() => scene.Has("Warning"));
+            scene.Run(1);
+            Assert.Equal(told, scene.Text("Warning/Content/Panel/Message"));
+            scene.Click("Warning/Content/Panel/Confirm");
+            scene.Run(1);
+            scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        }
+
+        CurrencyCost.Tickets(null, inventory, Constants.HAMMER_NECK_SSR).ShowPlaces(played.Popups);
+        Lead("Specials?FlowerStall");
+        played.Until(() => scene.Has("FlowerStall") && scene.Find<FlowerExchangeShop>("FlowerStall").ViewModel.DisplayTrades.Exists(static x => x.IsSought));
+        scene.Run(1);
+        played.SavePicture("sought-hammer");
+        Assert.True(scene.Find<Tab>("Tabs/SuperRareFlower").isOn);
+
+        CurrencyCost.Tickets(null, inventory, "HouseMedal").ShowPlaces(played.Popups);
+        Lead("House?HouseFishing");
+        played.Until(() => scene.Has("Warning"));
+        Assert.Equal("The Pond Is Theirs", scene.Text("Warning/Content/Panel/Title"));
+        Assert.Empty(played.Complaints);
+
+        void Lead(string place)
+        {
+            played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+            scene.Run(1);
+            played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().Single(x => x.Item?.Popup == place).GoToPopup();
+        }
+    }
+
+    [Fact]
     public void What_was_taken_stays_taken_when_an_older_list_comes_later()
     {
         using var played = new PlayedScreen("Shop");
