@@ -21,6 +21,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     private readonly IModelContainerProviderEnumerable<Monster> catalogue;
     private readonly IModelMultiContainerProvider modelProvider;
     private readonly ILogger logger;
+    private List<long> powers = [];
     private bool waitsToShow;
 
     [ObservableProperty] private long totalPower;
@@ -49,6 +50,10 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     public string PlayerName => player.CustomName;
     public long StonesAmount => InventoryProvider.GetAmount(InventoryKeys.TotalStones);
     public int MetCount => Mobs.Count(static x => x.IsOwned);
+
+    /// <summary>Whether somebody was trained while the list was covered, so that it is sorted anew. Beside it, all rows stay where they are.</summary>
+    public bool WasTrainedAbove { get; private set; }
+
     public string ButtonTrainingImageAddress => homeChoice.MenuCharacter is not null ? $"BTNSD{homeChoice.FavoriteMobNameShort}House" : "";
     public string ButtonTeamImageAddress => homeChoice.MenuCharacter is not null ? $"BTNSD{homeChoice.FavoriteTeamName}" : "";
 
@@ -118,7 +123,9 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         OnPropertyChanged(nameof(ButtonTeamImageAddress));
         OpenTrainingCommand.NotifyCanExecuteChanged();
         TotalPower = player.TotalPower;
+        var former = powers;
         ShowEverybody();
+        WasTrainedAbove = !waitsToShow && !powers.SequenceEqual(former);
     }
 
     public override void OnExited()
@@ -146,12 +153,15 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         var owned = InventoryProvider.GetMonsters().Select(x => new MonsterInstanceDetails(rank, x, modelProvider)).ToDictionary(static x => x.ModelType);
         Mobs = [.. catalogue.AllModels().Where(x => x.Visible || owned.ContainsKey(x.Name))
             .Select(x => owned.TryGetValue(x.Name, out var met) ? new CharacterOfCatalogue(met, true) : new(MonsterInstanceDetails.Get(x, modelProvider, rank), false))];
+        powers = [.. Mobs.Select(static x => x.Details.Power)];
     }
 }
 
 /// <summary>All characters, and the buttons to the training and to the teams.</summary>
 public sealed class CharactersView : UICanvasView<CharactersViewModel>
 {
+    [Authored] private CharacterOfCatalogueList people = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
     [Wired]
@@ -159,4 +169,10 @@ public sealed class CharactersView : UICanvasView<CharactersViewModel>
 
     [Wired]
     public void DoTeamManagementView() => ViewModel.OpenTeamManagementView();
+
+    protected override void OnViewReturn()
+    {
+        if (ViewModel.WasTrainedAbove)
+            people.ApplySort();
+    }
 }

@@ -308,6 +308,25 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_comes_back_from_the_training_finds_the_list_in_its_order()
+    {
+        played.Scene.Click("Characters");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Scene.Run(1);
+        var list = played.Scene.Find<CharacterOfCatalogueList>("People");
+        var first = list.List![0].Details.ModelType;
+        played.Scene.Click("People/Viewport/Content/0 Character");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Scene.Run(1);
+        played.Scene.Click("TakeAllOff");
+        played.Scene.Run(2);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        Assert.NotEqual(first, list.List[0].Details.ModelType);
+        Assert.True(list.List[0].Details.Power > list.List[1].Details.Power);
+    }
+
+    [Fact]
     public void Another_players_character_is_looked_at_and_left_alone()
     {
         const string character = "CharCasAcademy";
