@@ -53,7 +53,7 @@ public sealed partial class CharacterProfileViewModel(
     [ObservableProperty] private float affinityProgress;
 
     /// <summary>Until the next level.</summary>
-    [ObservableProperty] private long affinityMissing;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNextAffinity))] private long affinityMissing;
     [ObservableProperty] private List<CharacterProfileRewardViewModel> rewards = [];
     [ObservableProperty] private List<CharacterProfileVoice> voices = [];
     [ObservableProperty] private bool hasClaimable;
@@ -67,6 +67,7 @@ public sealed partial class CharacterProfileViewModel(
     public bool IsMet { get; private set; }
     public PostCard? WornCard => IsMet ? Details?.Instance.PostCard?.PostCard : null;
     public bool HasWornCard => WornCard is not null;
+    public bool HasNextAffinity => AffinityMissing > 0;
     public bool HasStories => Stories.Count > 0;
     public override string? Member => Card?.Name;
     public TrainingSkillDetailsModel? FirstHabit => Details?.PassiveSkills?.FirstOrDefault();

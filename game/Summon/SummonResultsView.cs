@@ -10,7 +10,7 @@ namespace Nightlore;
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey), nameof(TellsOfPostCards),
+        nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey), nameof(TokensKey), nameof(TellsOfPostCards),
         nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
@@ -39,6 +39,9 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>How many guests the player had before. Each of them brings a token instead.</summary>
     public int AlreadyHere => Guests.Count(static x => !x.IsNew);
     public virtual string AlreadyHereKey => HasNewTwice ? "SummonAlreadyHereOrTwice" : "SummonAlreadyHere";
+
+    /// <summary>What the tokens are good for.</summary>
+    public string TokensKey => Guests.Where(static x => !x.IsNew).All(x => ItemPlaces.IsFullyAwake(x.ItemName ?? "", inventory)) ? "SummonTokensSpare" : "SummonTokensLeft";
 
     /// <summary>Whether postcards are explained, since new players take them for blanks. Tokens are explained in the same place, and come first.</summary>
     public bool TellsOfPostCards => AlreadyHere == 0 && Guests.Any(static x => x.Model is PostCard);

@@ -17,8 +17,10 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
     [ObservableProperty] private string upgradeCost = "";
     [ObservableProperty] private string capital = "";
 
-    /// <summary>The next level needs a higher floor of the tower.</summary>
-    [ObservableProperty] private bool isCapped;
+    /// <summary>There is no next level, or it needs a higher floor of the tower.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CappedKey))] private bool isCapped;
+
+    public string CappedKey => CampusUtils.GetBuildingLevelCap(campus.ConquestLevel) < CampusUtils.BUILDING_MAX_LEVEL ? "CampusClimb" : "CampusLastLevel";
 
     protected CampusService Campus => campus;
     protected string Room { get; private set; } = "";

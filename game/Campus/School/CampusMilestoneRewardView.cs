@@ -19,13 +19,13 @@ public sealed partial class CampusMilestoneRewardViewModel(
 
     private bool isClaiming;
 
-    [ObservableProperty] private Task<List<CampusMilestoneViewModel>>? milestoneRewardsTask;
+    [ObservableProperty] private Task<List<CampusMilestoneViewModel>?>? milestoneRewardsTask;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaim))] private List<CampusMilestoneViewModel> milestoneRewards = [];
     [ObservableProperty] private List<string> chibis = [];
 
     public bool CanClaim => MilestoneRewards.Exists(static x => x.Completed);
 
-    public Task<List<CampusMilestoneViewModel>> InitializeAsync()
+    public Task<List<CampusMilestoneViewModel>?> InitializeAsync()
     {
         var teachers = campusService.GetCharactersInClassrooms().Keys.ToArray();
         Host.Current.Random.Shuffle(teachers);
@@ -33,10 +33,13 @@ public sealed partial class CampusMilestoneRewardViewModel(
         return UpdateRewards();
     }
 
-    public async Task<List<CampusMilestoneViewModel>> UpdateRewards()
+    /// <returns>Nothing when the goals can't be had. Only an empty list says that all are reached.</returns>
+    public async Task<List<CampusMilestoneViewModel>?> UpdateRewards()
     {
         var (next, level) = (campusService.NextCampusMilestonePayouts(), campusService.TotalBuildingLevel());
-        var packages = next.Count == 0 ? [] : await packageService.GetPackagesDictAsync(next.ConvertAll(static x => x.Package)) ?? [];
+        var packages = next.Count == 0 ? [] : await packageService.GetPackagesDictAsync(next.ConvertAll(static x => x.Package));
+        if (packages is null)
+            return null;
         return MilestoneRewards = [.. next.Where(x => packages.ContainsKey(x.Package)).Select(x => new CampusMilestoneViewModel(packages[x.Package], Math.Min(level, x.Level), x.Level))];
     }
 
