@@ -108,9 +108,14 @@ public sealed class TutorialTests : IDisposable
         scene.SavePicture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
+        // What is opened from the companion's page, which passes by itself, would lie below the comics all night.
+        game.Until(() => Popups.GetCurrentPopup() is SummonResultsView);
+        scene.Run(0.7);
+        scene.Click("Best");
 
         // Each comic can be skipped, and each episode asks for confirmation first.
         SkipComic();
+        Assert.Null(Popups.FindTopPopup<InspectCharacterView>());
         SkipComic();
         SkipEpisode();
         Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
