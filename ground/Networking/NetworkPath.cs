@@ -47,6 +47,9 @@ public sealed class WorldAddress
     /// <summary>Lets this game make an account in a world of its own.</summary>
     public string? Invitation { get; set; }
 
+    /// <summary>Where in the world a new player begins.</summary>
+    public string Region { get; set; } = ServerRegion.OfThisDevice();
+
     /// <summary>Gets the address only when it is first needed: for a world that opens only when the player wants to go there.</summary>
     public void AskLater(Func<string> open) => address = new(() => Complete(open()));
 

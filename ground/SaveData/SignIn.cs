@@ -204,7 +204,7 @@ public sealed class SignIn(
         logger.Log("No local save data, creating account");
         var response = await network.CreateAsync(new()
         {
-            Region = ServerRegion.OfThisDevice(),
+            Region = host.Part<WorldAddress>().Region,
             Adid = await PlayerDataService.GetAdidAsync(),
             Lang = Language,
             Platform = "android",

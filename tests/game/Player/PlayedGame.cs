@@ -127,6 +127,7 @@ internal sealed class PlayedGame : IDisposable
         host.Part<DataFolder>().Path = DeviceFolder;
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud of " + Device);
         host.Part<WorldAddress>().Address = server.Address;
+        host.Part<WorldAddress>().Region = "GMT";
         host.Part<WorldFolders>().Others = OtherFolders;
         host.Part<StartDetour>().WithoutTutorial = !HasTutorial;
         if (HasAgreed)
