@@ -187,7 +187,7 @@ public sealed partial class Battle(
     {
         if (++stepsOfCall >= StepLimit)
         {
-            throw new InvalidOperationException(
+            throw new StuckBattleException(
                 "Battle got stuck. Aborting:" + CommonUtils.Serialize(lineup1ForLogging!) + CommonUtils.Serialize(lineup2ForLogging!));
         }
     }

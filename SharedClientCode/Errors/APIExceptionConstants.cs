@@ -68,6 +68,9 @@ public static class APIExceptionConstants
     public const string NO_RAID_PLATOONS = "NoRaidPlatoons";
     public const string NO_ARENA_PLATOONS = "NoArenaPlatoons";
     public const string NO_EVENT_PLATOONS = "NoEventPlatoons";
+
+    /// <summary>Neither team can beat the other.</summary>
+    public const string FIGHT_WITHOUT_END = "FightWithoutEnd";
     public const string RAID_POWER_LOCKED = "RaidPowerLocked";
     public const string NOTAKNOWNRELATIONSHIP = "Notaknownrelationship";
     public const string RESTORE_CODE_INVALID = "RestoreCodeInvalid";

@@ -58,7 +58,7 @@ public sealed partial class ArenaEntryViewModel(
     /// <summary>The arena between worlds has opened or closed.</summary>
     public async Task GoOnAsync()
     {
-        if (await networkService.Do(new ClusterArenaRequest { GetScore = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is { } cluster)
+        if (await grandArena.LookAgainAsync() is { } cluster)
             Show(cluster);
     }
 
@@ -75,10 +75,9 @@ public sealed partial class ArenaEntryViewModel(
 
     private void Show(ClusterArenaResponse cluster)
     {
-        NextRefresh = cluster.NextHandout;
-        ClusterArenaEligible = cluster.HasAccess;
-        ClusterArenaSeasonStartTime = GrandArena.NextOpeningOf(cluster);
-        ClusterArenaSeasonEnd = ClusterArenaSeasonStartTime > 0 ? 0 : GrandArena.EndOf(cluster);
+        var times = GrandArenaTimes.Of(cluster);
+        (NextRefresh, ClusterArenaEligible, ClusterArenaSeasonStartTime) = (cluster.NextHandout, cluster.HasAccess, times.NextOpen);
+        ClusterArenaSeasonEnd = times.NextOpen > 0 ? 0 : times.SeasonEnd;
     }
 }
 

@@ -15,26 +15,37 @@ public sealed class GrandArena(INetworkService network, PlayerProfile player, IP
     /// <returns>Nothing when the server has no answer.</returns>
     public Task<ClusterArenaResponse?> AskAsync() => network.Do(new ClusterArenaRequest { GetScore = true }).FetchForPageAsync<ClusterArenaResponse>();
 
+    /// <summary>For a screen that is open, when one of its times has come.</summary>
+    /// <returns>Nothing when the server has no answer, which isn't shown.</returns>
+    public Task<ClusterArenaResponse?> LookAgainAsync() => network.Do(new ClusterArenaRequest { GetScore = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>();
+
     public async Task EnterAsync()
     {
         if (await AskAsync() is not { } state)
             return;
+        var times = GrandArenaTimes.Of(state);
         if (shards.ShardIsInClusterArenaHandoutPeriod(player.Shard))
             popups.ShowWarningPopupOnTopAsync("UI/ClusterArenaHandoutInProgressErrorTitle", "UI/ClusterArenaHandoutInProgressError").Forget();
-        else if (state.HasAccess && NextOpeningOf(state) == 0)
+        else if (state.HasAccess && times.NextOpen == 0)
             messenger.Send(new NavigateMessage("ClusterArena", []));
         else
-            messenger.Send(new NavigateMessage("ClusterArenaRankings", [EndOf(state), TimeService.StillToCome(state.NextHandout), NextOpeningOf(state)]));
+            messenger.Send(new NavigateMessage("ClusterArenaRankings", [times.SeasonEnd, times.NextHandout, times.NextOpen]));
     }
+}
 
-    /// <summary>0 while it is open.</summary>
-    public static long NextOpeningOf(ClusterArenaResponse state) => state.State switch
+/// <summary>What the arena between worlds counts down to, in Unix seconds. A time that has passed is 0.</summary>
+/// <param name="SeasonEnd">While the arena is closed, the end of the last season.</param>
+/// <param name="NextOpen">0 while it is open.</param>
+public sealed record GrandArenaTimes(long SeasonEnd, long NextHandout, long NextOpen)
+{
+    public static GrandArenaTimes Of(ClusterArenaResponse state)
     {
-        ClusterArenaState.Ranking => TimeService.StillToCome(state.TimeForNewSeasonStart),
-        ClusterArenaState.Recess => TimeService.StillToCome(state.TimeForRecessEnd),
-        _ => 0,
-    };
-
-    /// <summary>The end of the present season, or of the last one while it is closed.</summary>
-    public static long EndOf(ClusterArenaResponse state) => NextOpeningOf(state) == 0 ? TimeService.StillToCome(state.TimeForSeasonEnd) : state.TimeForSeasonEnd;
+        var opening = state.State switch
+        {
+            ClusterArenaState.Ranking => TimeService.StillToCome(state.TimeForNewSeasonStart),
+            ClusterArenaState.Recess => TimeService.StillToCome(state.TimeForRecessEnd),
+            _ => 0,
+        };
+        return new(opening == 0 ? TimeService.StillToCome(state.TimeForSeasonEnd) : state.TimeForSeasonEnd, TimeService.StillToCome(state.NextHandout), opening);
+    }
 }

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The ranking of all worlds, the one of the player's own world, and the rewards for the player's place.</summary>
 public sealed partial class ClusterArenaUserRankingsViewModel(
-    ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, IPopupFactory popups)
+    ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, GrandArena grandArena, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
@@ -70,14 +70,13 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     /// <summary>The arena has opened or closed, or a night's prizes were given: now the next times count.</summary>
     public async Task GoOnAsync()
     {
-        var request = new ClusterArenaRequest { GetScore = true };
-        if (await Network.Do(request).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is not { } state || Leaving.IsCancellationRequested)
+        if (await grandArena.LookAgainAsync() is not { } state || Leaving.IsCancellationRequested)
             return;
-        var (end, handout, open) = (GrandArena.EndOf(state), TimeService.StillToCome(state.NextHandout), GrandArena.NextOpeningOf(state));
-        if ((end, handout, open) == (SeasonEnd, NextHandout, NextOpen))
+        var times = GrandArenaTimes.Of(state);
+        if (times == new GrandArenaTimes(SeasonEnd, NextHandout, NextOpen))
             return;
         RequestUserLeaderboard();
-        InitializeCountdowns(end, handout, open);
+        InitializeCountdowns(times.SeasonEnd, times.NextHandout, times.NextOpen);
     }
 
     /// <summary>The players of this world, with their places among all worlds.</summary>

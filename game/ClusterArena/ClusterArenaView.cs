@@ -55,11 +55,11 @@ public sealed partial class ClusterArenaViewModel(
         if (IsNewestStanding(response))
         {
             var score = (int)response.MyScore;
-            var opening = GrandArena.NextOpeningOf(response);
+            var times = GrandArenaTimes.Of(response);
             // Closed first, so that nothing counts down to an end that has passed.
-            if (opening > 0)
-                NextOpen = opening;
-            (NextHandout, SeasonEnd, NextOpen) = (TimeService.StillToCome(response.NextHandout), GrandArena.EndOf(response), opening);
+            if (times.NextOpen > 0)
+                NextOpen = times.NextOpen;
+            (SeasonEnd, NextHandout, NextOpen) = times;
             UpdateUser(response.MyScore);
             Rank = response.MyRow?.InternalRankIndex ?? 0;
             (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));

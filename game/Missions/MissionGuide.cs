@@ -9,6 +9,7 @@ public sealed class MissionGuide : ObservableComponent
 {
     [Inject] private MissionService missions = null!;
     [Inject] private IPopupFactory popupFactory = null!;
+    private VisualViewBase? home;
 
     public bool HasNext => missions.NextMissionClient is not null;
     public bool IsClaimable => missions.NextMissionStats.IsClaimable;
@@ -37,11 +38,23 @@ public sealed class MissionGuide : ObservableComponent
     protected override void OnEnabled()
     {
         missions.OnMissionsChanged += Show;
+        home = GetComponentInParent<VisualViewBase>();
+        home?.OnViewReturnEvent += Choose;
         missions.StartFetching();
-        Show();
+        Choose();
     }
 
-    protected override void OnDisabled() => missions.OnMissionsChanged -= Show;
+    protected override void OnDisabled()
+    {
+        missions.OnMissionsChanged -= Show;
+        home?.OnViewReturnEvent -= Choose;
+    }
+
+    private void Choose()
+    {
+        missions.ChooseNextMission();
+        Show();
+    }
 
     private void Show()
     {

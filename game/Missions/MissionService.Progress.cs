@@ -126,16 +126,24 @@ public sealed partial class MissionService
             navigation.Navigate(route!);
     }
 
-    /// <summary>Chooses the next mission: first those that can be claimed, then the guide's, then all others.</summary>
-    private void BuildNextMission()
+    /// <summary>
+    /// Chooses the next mission: first those that can be claimed, then the guide's, then all others. What is done behind a closed door is passed over. Doors open and close without
+    /// news of missions, so home chooses anew whenever it is shown.
+    /// </summary>
+    public void ChooseNextMission()
     {
         (NextMissionArray, NextMissionIndex) = (null, -1);
         SetNextMission(DailyIAPMissions, IsClaimable);
         SetNextMission(LifetimeMissions, IsClaimable);
         SetNextMission(DailyMissions, IsClaimable);
-        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber != 0);
-        SetNextMission(DailyMissions, x => !IsClaimed(x));
-        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber == 0);
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber != 0 && !IsPlaceClosed(x.Popup));
+        SetNextMission(DailyMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup));
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber == 0 && !IsPlaceClosed(x.Popup));
+    }
+
+    private void BuildNextMission()
+    {
+        ChooseNextMission();
         messenger.ShowDot(NotificationFlags.Missions, NextMissionStats.IsClaimable || CanClaimHighActivity || CanClaimAnyDailyActivityPoint);
     }
 

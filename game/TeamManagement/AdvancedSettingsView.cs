@@ -4,25 +4,29 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class AdvancedSettingsViewModel(PlayerSave save, TeamService teams) : VisualViewModelBase
+public sealed class AdvancedSettingsViewModel(TeamService teams) : VisualViewModelBase
 {
-    private readonly GameSettings settings = save.Data?.GameSettings ?? new();
+    public bool ArenaKeepsItsTeam => teams.KeepsItsTeam(PlatoonType.Arena);
+    public bool WarKeepsItsTeam => teams.KeepsItsTeam(PlatoonType.War);
 
-    private AdvancedSettings Own => settings.AdvancedSettings ??= new();
-
-    public bool ArenaKeepsItsTeam => Own.ArenaPlatoonOverride;
-    public bool WarKeepsItsTeam => Own.WarPlatoonOverride;
+    public Task LoadAsync() => teams.InitializePlatoonsAsync();
 
     /// <summary>When a mode begins to keep its own team, it starts with the current one.</summary>
+    /// <returns>False if the server doesn't tell or take the teams: then all is as before.</returns>
     public async Task<bool> SaveAsync(bool arena, bool war)
     {
-        (Own.ArenaPlatoonOverride, Own.WarPlatoonOverride) = (arena, war);
-        await save.WriteIfRoomAsync();
-        await teams.InitializePlatoonsAsync();
+        await LoadAsync();
+        if (!teams.IsInitialized)
+            return false;
+        var (arenaBefore, warBefore) = (ArenaKeepsItsTeam, WarKeepsItsTeam);
+        await teams.LetKeepTeamsAsync(arena, war);
         var pages = teams.ClonePlatoonTypeToPage();
-        foreach (var type in new[] { PlatoonType.Arena, PlatoonType.War })
-            pages[type] = pages.PageOf(type);
-        return await teams.SetPlatoonsAsync(teams.ClonePage(), pages);
+        pages[PlatoonType.Arena] = pages.PageOf(arena ? PlatoonType.Arena : PlatoonType.Main);
+        pages[PlatoonType.War] = pages.PageOf(war ? PlatoonType.War : PlatoonType.Main);
+        var isSaved = await teams.SetPlatoonsAsync(teams.ClonePage(), pages);
+        // Also where the server's teams have turned a switch on again meanwhile.
+        await (isSaved ? teams.LetKeepTeamsAsync(arena, war) : teams.LetKeepTeamsAsync(arenaBefore, warBefore));
+        return isSaved;
     }
 }
 
@@ -40,9 +44,19 @@ public sealed class AdvancedSettingsView : UICanvasComponentView<AdvancedSetting
     {
         if (await ViewModel.SaveAsync(arenaToggle.IsOn, warToggle.IsOn))
             await popups.CloseThisPopupAsync(this);
+        else
+            ShowSwitches();
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects)
+    /// <summary>On a device on which the player is new, only the teams tell which modes keep theirs.</summary>
+    protected override async Task OnFetchViewDataAsync()
+    {
+        await ViewModel.LoadAsync();
+        if (!IsDestroyed)
+            ShowSwitches();
+    }
+
+    private void ShowSwitches()
     {
         arenaToggle.SetToggleStart(ViewModel.ArenaKeepsItsTeam);
         warToggle.SetToggleStart(ViewModel.WarKeepsItsTeam);

@@ -184,9 +184,11 @@ public sealed partial class TeamManagementViewModel(
         IsDoingRequest = true;
         try
         {
-            var isSaved = await teamService.SetPlatoonsAsync(CachedPlatoonPages, CachedPlatoonTypeToPage);
+            var sent = TeamService.Copy(CachedPlatoonPages);
+            var isSaved = await teamService.SetPlatoonsAsync(sent, CachedPlatoonTypeToPage);
+            // Whoever has joined meanwhile isn't in these copies yet.
             if (isSaved)
-                former = (teamService.ClonePage(), teamService.ClonePlatoonTypeToPage());
+                former = (sent, teamService.ClonePlatoonTypeToPage());
             return isSaved;
         }
         catch (Exception e)

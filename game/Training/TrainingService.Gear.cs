@@ -103,7 +103,7 @@ public sealed partial class TrainingService : ITrainingNotices
     private void ReceiveIncidentals(GameResponse response)
     {
         if (response.Incidentals is not ({ Mobs: not null } or { Accessories: not null } or { CommonEQ: not null } or { PostCards: not null } or { SubAccessories: not null } or { Spirits: not null }
-            or { DeletedThings: not null }))
+            or { AwkTokens: not null } or { DeletedThings: not null }))
             return;
         free = null;
         KickOffelayedNotificationBubbleUpdate();

@@ -22,8 +22,8 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
     /// <summary>The ranking didn't come.</summary>
     [ObservableProperty] private bool isEmpty;
 
-    /// <summary>Raised when the next war has begun, whose ranking is to be loaded.</summary>
-    public event Action? NextWarBegan;
+    /// <summary>Raised when there is a ranking to load: that of the next war, or one that the server couldn't tell before.</summary>
+    public event Action? NewRankingCame;
 
     public int CurrentMapIndex { get; private set; }
 
@@ -68,7 +68,7 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
     private void Follow(string instance, WarCachedDataClient cached)
     {
         if (instance == wars.CreateWarArgs().Instance && LeaderboardAsync is { IsCompleted: true } && (IsEmpty || cached.WarMapIndex != CurrentMapIndex))
-            NextWarBegan?.Invoke();
+            NewRankingCame?.Invoke();
     }
 
     /// <returns>Nothing when the server had no answer.</returns>
@@ -79,6 +79,8 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
         if (answer is not var (cached, people))
             return null;
         CurrentMapIndex = cached.WarMapIndex;
+        // After the last map, the first begins a new round.
+        leaderboards.Clear();
         foreach (var (map, scores) in (cached.PreviousScores ?? []).Append(new(cached.WarMapIndex, cached.Scores ?? [])))
             leaderboards[map] = [.. scores.Select((x, place) => new GuildLeaderboardEntryDetails(new GuildLeaderboardEntry { Gid = x.Gid, Score = x.Score, InternalRankIndex = place }, null))];
 
@@ -124,7 +126,7 @@ public sealed class WarRankingsView : UICanvasComponentView<WarRankingsViewModel
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.NextWarBegan += () => StartAsync().Forget();
+        ViewModel.NewRankingCame += () => StartAsync().Forget();
         StartAsync().Forget();
     }
 

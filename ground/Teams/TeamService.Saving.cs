@@ -28,10 +28,30 @@ public sealed partial class TeamService
     public async Task<bool> SetPlatoonsAsync(Dictionary<int, PlatoonPage> newPages, Dictionary<PlatoonType, int> newTypeToPage)
     {
         var (pages, types) = (Copy(newPages), new Dictionary<PlatoonType, int>(newTypeToPage));
-        Follow(types);
+        var known = joined.Count;
+        await turn.WaitAsync();
+        try
+        {
+            // Whoever has joined during the wait finds a place in the line-ups as they are now.
+            foreach (var (index, mobs) in joined.Skip(known))
+            {
+                if (pages.TryGetValue(index, out var page))
+                    GenerateSetPlatoonRequestMobs(index, page, mobs);
+            }
+            return await SaveAsync(pages, types);
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    private async Task<bool> SaveAsync(Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> types)
+    {
         await InitializePlatoonsAsync();
         if (!IsInitialized)
             return EndTutorialWait(false);
+        Follow(types);
         if (CreateRequest(pages, types) is not { } request)
             return EndTutorialWait(true);
 
@@ -49,6 +69,20 @@ public sealed partial class TeamService
     /// <summary>Arena and war go with the main team, unless the player lets them keep theirs.</summary>
     public bool KeepsItsTeam(PlatoonType type) => (type, Save.Data?.GameSettings?.AdvancedSettings) is
         (PlatoonType.Arena, { ArenaPlatoonOverride: true }) or (PlatoonType.War, { WarPlatoonOverride: true });
+
+    /// <summary>Stores on this device which modes keep their team.</summary>
+    public Task LetKeepTeamsAsync(bool arena, bool war)
+    {
+        if (Save.Data is not { } save || (arena, war) == (KeepsItsTeam(PlatoonType.Arena), KeepsItsTeam(PlatoonType.War)))
+            return Task.CompletedTask;
+        (save.GameSettings ??= new()).AdvancedSettings = new() { ArenaPlatoonOverride = arena, WarPlatoonOverride = war };
+        return Save.WriteAsync();
+    }
+
+    /// <summary>A device on which the player is new learns from the server's teams which modes keep theirs.</summary>
+    private void LetOwnTeamsStay() => LetKeepTeamsAsync(Keeps(PlatoonType.Arena), Keeps(PlatoonType.War)).Forget();
+
+    private bool Keeps(PlatoonType type) => KeepsItsTeam(type) || PageIndexOf(type) != MainPageIndex;
 
     private void Follow(Dictionary<PlatoonType, int> types)
     {
@@ -146,14 +180,26 @@ public sealed partial class TeamService
     {
         if (!AutoFill || Player.Uid is null || MobsIds is not { Count: > 0 })
             return;
-        var (index, page) = await GetMainPlatoon();
-        if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
-            return;
-        var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
-        if (response is { IsErroredOrMaintenance: false })
+        await turn.WaitAsync();
+        try
+        {
+            var (index, page) = await GetMainPlatoon();
+            if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
+                return;
+            var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+            {
+                logger.LogError(nameof(TeamService), "Error auto filling platoons");
+                return;
+            }
             ApplySetMobsDescription(additions);
-        else
-            logger.LogError(nameof(TeamService), "Error auto filling platoons");
+            joined.Add((index, MobsIds));
+            await UpdateNotificationBubbleAsync();
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     /// <summary>Puts characters into the page, from the first line-up that has room, and on into new ones. When all existing line-ups are full, none is placed. Null when the page has all of them already.</summary>

@@ -18,6 +18,13 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private readonly IncidentalService incidentalService;
     private readonly IMessenger messenger;
     private readonly ILogger logger;
+
+    /// <summary>Saves take turns. Otherwise one would undo what another has changed meanwhile.</summary>
+    private readonly FrameTaskSemaphoreSlim turn = new();
+
+    /// <summary>Characters who have joined by themselves, and their page.</summary>
+    private readonly List<(int Page, IReadOnlyList<string> Mobs)> joined = [];
+
     /// <summary>None before the game has begun: characters that are loaded until then aren't new.</summary>
     private HashSet<string>? knownMobs;
     private Task? ownFetch;
@@ -200,7 +207,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private static int LineupsFor(int characters) =>
         Math.Clamp((characters + PlatoonUtility.Characters - 1) / PlatoonUtility.Characters, 1, PlatoonUtility.Lineups);
 
-    private static Dictionary<int, PlatoonPage> Copy(Dictionary<int, PlatoonPage> pages) => pages.ToDictionary(static x => x.Key, static x => new PlatoonPage(x.Value));
+    public static Dictionary<int, PlatoonPage> Copy(Dictionary<int, PlatoonPage> pages) => pages.ToDictionary(static x => x.Key, static x => new PlatoonPage(x.Value));
 
     private int PageIndexOf(PlatoonType type) => PlatoonTypeToPage.PageOf(type);
 
@@ -249,5 +256,6 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         foreach (var (type, index) in types ?? [])
             PlatoonTypeToPage[type] = index;
         IsInitialized |= pages is not null || types is not null;
+        LetOwnTeamsStay();
     }
 }

@@ -85,7 +85,7 @@ public static class Arena
     private static bool HasJustFought(ArenaState state, Call call) => call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS;
 
     /// <summary>Fights once. That costs an attempt, changes both scores and stores the fight for both players.</summary>
-    /// <returns>Null if the opponent has no characters.</returns>
+    /// <returns>Null if the opponent has no characters, or if a neighbour attacks and neither side can win.</returns>
     public static ReplayDesc? Challenge(Ladder ladder, Player attacker, Player defender, Call call)
     {
         var state = ladder.StateOf(attacker, call);
@@ -110,7 +110,11 @@ public static class Arena
         var against = defender.Defenders(PlatoonType.Arena);
         if (against.Count == 0)
             return null;
-        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ladder.Replays, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
+        var (one, two, background) = (FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
+        // A player reads why there was no fight, and has lost nothing. A neighbour's job goes on.
+        var replay = call.World.IsNeighbour(attacker.Uid) ? call.TryFight(one, two, ladder.Replays, background) : call.Fight(one, two, ladder.Replays, background);
+        if (replay is null)
+            return null;
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var own = ladder.ScoreOf(attacker, call);

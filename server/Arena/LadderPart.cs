@@ -32,7 +32,8 @@ internal sealed class LadderPart
         {
             var id = Player.CreateId();
             call.World.Store(Parts, new LadderPart { List = list, Shard = shard, FirstRank = index * Size + 1, Members = [.. part.Select(static x => x.Member)], Due = due, Nights = nights }, id);
-            call.World.Plan<T>(id, call.Now);
+            // Prizes that a server makes up for come before what happened later.
+            call.World.Plan<T>(id, due);
         }
     }
 

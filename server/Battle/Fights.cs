@@ -6,8 +6,12 @@ namespace Nightlore.Server;
 /// <summary>Computes fights. The game shows them from the same input.</summary>
 public static class Fights
 {
-    /// <summary>Runs the shared battle engine. A draw counts as the defender's win.</summary>
-    public static ReplayDesc Fight(this Call call, FightSide attacker, FightSide defender, ReplayType type, string? background = null)
+    /// <summary>Runs the shared battle engine. A draw counts as the defender's win; a fight without end is refused.</summary>
+    public static ReplayDesc Fight(this Call call, FightSide attacker, FightSide defender, ReplayType type, string? background = null) =>
+        call.TryFight(attacker, defender, type, background) ?? throw new Refusal(APIExceptionConstants.FIGHT_WITHOUT_END);
+
+    /// <returns>Null if neither side can beat the other.</returns>
+    public static ReplayDesc? TryFight(this Call call, FightSide attacker, FightSide defender, ReplayType type, string? background = null)
     {
         if (attacker.Mobs.Count == 0)
             throw new Refusal(APIExceptionConstants.NO_PLATOONS_TO_USE);
@@ -17,7 +21,14 @@ public static class Fights
         var config = Describe(attacker, defender);
         config.Seed = call.Chance.Next(int.MaxValue);
         config.BattleBackground = background ?? config.BattleBackground;
-        return new() { Config = config, Type = type, Utx = call.Now, Catalogues = call.Content.BattleEdition, Winner = Decide(config, call.Content) ?? defender.Uid };
+        try
+        {
+            return new() { Config = config, Type = type, Utx = call.Now, Catalogues = call.Content.BattleEdition, Winner = Decide(config, call.Content) ?? defender.Uid };
+        }
+        catch (StuckBattleException)
+        {
+            return null;
+        }
     }
 
     /// <returns>The winner's user id, or null for a draw.</returns>

@@ -11,6 +11,10 @@ public static class Schedule
         where T : Job =>
         world.ValueIn(Job.List, $"{typeof(T).Name} {subject}") is not null;
 
+    public static bool IsDue<T>(this World world, string subject, long now)
+        where T : Job =>
+        world.ValueIn(Job.List, $"{typeof(T).Name} {subject}") <= now;
+
     public static void Cancel<T>(this World world, string subject)
         where T : Job =>
         world.Leave(Job.List, $"{typeof(T).Name} {subject}");

@@ -60,7 +60,7 @@ public static class Mail
             Send(call, player.Uid, missed, call.Content.Payout(missed));
 
         var today = DateTime.UnixEpoch.AddDays(player.Today);
-        if (!IsBirthday(player.Profile, today) || player.Used(Birthday, Period.Day) > 0)
+        if (!IsBirthday(player.Profile, today) || player.DaysOf(Birthday).Any(x => DateTime.UnixEpoch.AddDays(x).Year == today.Year))
             return;
         player.Use(Birthday, most: 1, Period.Day);
         Send(call, player.Uid, "Birthday", call.Content.Payout(rules.Birthday));
@@ -73,14 +73,18 @@ public static class Mail
             Send(call, uid, "LostPage", new());
     }
 
-    /// <summary>Deletes old letters. Call it only where the answer lists the remaining ones, so that every letter that the game shows can be claimed.</summary>
+    /// <summary>Deletes old letters, and gives the player their presents. Call it only where the answer lists the remaining ones, so that every letter that the game shows can be claimed.</summary>
     internal static Mailbox Sort(Call call)
     {
         var (player, mailbox) = (call.Player, call.World.Get<Mailbox>(call.Player.Uid));
         // Only days with a login count, so neither a long absence nor a wrong clock deletes a present.
         var oldest = player.DaysOf(Deed.LogIn).OrderDescending().ElementAtOrDefault(MailRules.Of(call.Content).KeepDays - 1);
-        if (mailbox.Letters.RemoveAll(x => call.Content.DayOn(player.ProfileSeen.Shard, x.Utx) < oldest) > 0)
-            call.World.Store(player.Uid, mailbox);
+        var old = mailbox.Letters.FindAll(x => call.Content.DayOn(player.ProfileSeen.Shard, x.Utx) < oldest);
+        if (old.Count == 0)
+            return mailbox;
+        mailbox.Letters.RemoveAll(old.Contains);
+        call.World.Store(player.Uid, mailbox);
+        old.ForEach(x => player.Receive(x.Payout!));
         return mailbox;
     }
 

@@ -45,6 +45,9 @@ public sealed partial class Player
     /// <param name="day">Of the last two months.</param>
     public long UsedOn(string what, long day) => Find(NameOf(what))?.Days.GetValueOrDefault(day) ?? 0;
 
+    /// <summary>The last 62 days on which it was used.</summary>
+    public IEnumerable<long> DaysOf(string what) => Find(NameOf(what))?.Days.Keys ?? Enumerable.Empty<long>();
+
     /// <param name="name">Made by <see cref="NameOf(string)"/>. Callers that need hundreds keep them.</param>
     internal int Counted(string name, Period period) => (int)(Find(name)?.Within(period, Today) ?? 0);
 

@@ -15,7 +15,7 @@ internal static class RaidFight
 
     public static bool HasWinsLeft(Player player, Call call) => player.Used(Wins, Period.Day) < RaidRules.Of(call.Content).WinsPerDay;
 
-    /// <summary>Fights, and tells the members. Those who don't claim their prize get it after ten minutes.</summary>
+    /// <summary>Fights, and tells the members. Those who don't claim their prize get it by letter after ten minutes.</summary>
     public static void Fight(RaidRoom room, Call call)
     {
         Decide(room, call);
@@ -45,11 +45,15 @@ internal static class RaidFight
     private static long HitOf(Player player, Call call) => (long)(RaidRoom.TeamPowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
 
     /// <summary>Pays the player's unclaimed prize.</summary>
-    public static void Take(RaidRoom room, string uid, Call call)
+    /// <param name="byLetter">For who isn't there any more. A letter can't hold experience, which comes at once.</param>
+    public static void Take(RaidRoom room, string uid, Call call, bool byLetter = false)
     {
         if (!room.Prizes.Remove(uid, out var prize) || call.FindPlayer(uid) is not { } player)
             return;
-        player.Receive(prize);
+        if (byLetter)
+            Mail.Send(call, uid, "RaidPrize", prize);
+        else
+            player.Receive(prize);
         player.Profile.Exp += room.Xp.GetValueOrDefault(uid);
         player.Save();
     }
@@ -70,7 +74,11 @@ internal static class RaidFight
         var prize = call.Content.Payout(raid.HasWin ? raid.RepeatRewardPkg : raid.FirstRewardPkg);
         (room.Prizes[player.Uid], room.Xp[player.Uid]) = (prize, raid.HasWin ? raid.RepeatXp : raid.FirstXp);
         if (player.House is not { } house)
+        {
+            // Fame is the house's.
+            prize.Fame = 0;
             return;
+        }
         house.Xp += HouseRules.Of(call.Content).RaidExp;
         Residence.Save(house, call.World);
     }

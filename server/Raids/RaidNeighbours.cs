@@ -54,7 +54,7 @@ internal static class RaidNeighbours
     {
         foreach (var uid in room.State.UserMobs!.Keys)
         {
-            RaidFight.Take(room, uid, call);
+            RaidFight.Take(room, uid, call, byLetter: true);
             room.Free(uid, call.World);
         }
         room.Close(call.World);
@@ -203,7 +203,7 @@ internal sealed class RaidHourEnds : Job
     }
 }
 
-/// <summary>Pays unclaimed prizes and closes the room, for members who have lost their connection.</summary>
+/// <summary>Sends unclaimed prizes and closes the room, for members who have lost their connection.</summary>
 internal sealed class RaidEnd : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -234,11 +234,12 @@ internal sealed class RaidCall : Job
         if (!RaidHours.IsOpen(call.Content.SecondOn(shard, call.Now)))
             return;
         var rules = RaidRules.Of(call.Content);
-        var players = call.World.Survey(Standings.In(shard, Standing.Players)).ToArray();
+        var players = call.World.Glance(() => call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member)
+            .Where(x => call.World.See<UserDataIncidental>(x)?.LastLogin >= call.Now - SecondsOfInterest).ToArray());
         call.Chance.Shuffle(players);
-        foreach (var player in call.FindPlayers(players.Take(MostAsked).Select(static x => x.Member)))
+        foreach (var player in call.FindPlayers(players.Take(MostAsked)))
         {
-            if (player.Profile.LastLogin < call.Now - SecondsOfInterest || !RaidFight.HasWinsLeft(player, call) || RaidRoom.Of(player.Uid, call.World) is not null)
+            if (!RaidFight.HasWinsLeft(player, call) || RaidRoom.Of(player.Uid, call.World) is not null)
                 continue;
             if (RaidNeighbours.FindSomebody(player, call) is { } host)
                 RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, RaidNeighbours.BestFor(player, rules), call), host, player.Uid, call);

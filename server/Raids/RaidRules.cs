@@ -29,9 +29,7 @@ public sealed class RaidRules
     }
 
     public int CategoryOf(string? name) =>
-        name is not null && name.StartsWith(Prefix, StringComparison.Ordinal) && int.TryParse(name[Prefix.Length..], out var number) && number > 0 && number <= Monsters.Count
-            ? number - 1
-            : throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
+        Monsters.Select((_, i) => NameOf(i)).ToList().IndexOf(name!) is >= 0 and var category ? category : throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
 
     public RaidCategoryClient Describe(int category, bool hasWin) => new()
     {

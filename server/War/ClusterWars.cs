@@ -22,8 +22,11 @@ public sealed class ClusterWars
         call.Content.ClusterOf(player.ProfileSeen.Shard) is { } cluster ? See(cluster, call).Ranking.Find(x => x.Gid == house)?.Instance : null;
 
     /// <summary>Names of the wars that a shard fights together with others.</summary>
-    public static List<string> InstancesOf(int shard, Call call) =>
-        call.Content.ClusterOf(shard) is { } cluster && call.Content.Clusters[cluster] is var rules ? WarConstants.GetClusterWarLeagueGroupIDs(rules.NumCGW1, rules.NumCGW2, rules.NumCGW3, cluster) : [];
+    public static List<string> InstancesOf(int shard, Call call) => call.Content.ClusterOf(shard) is { } cluster ? InstancesOf(cluster, call) : [];
+
+    /// <summary>The highest league first.</summary>
+    internal static List<string> InstancesOf(string cluster, Call call) =>
+        call.Content.Clusters[cluster] is var rules ? WarConstants.GetClusterWarLeagueGroupIDs(rules.NumCGW1, rules.NumCGW2, rules.NumCGW3, cluster) : [];
 
     public static WarCommandResponse Describe(Call call)
     {
@@ -45,15 +48,15 @@ public sealed class ClusterWars
     }
 
     /// <summary>Begins a new period, once for all wars of the cluster: ranks the houses, pays for the last war and draws new groups.</summary>
-    internal static void Deal(string cluster, long period, Call call)
+    /// <param name="start">Beginning of the period.</param>
+    internal static void Deal(string cluster, long period, long start, Call call)
     {
         var wars = Of(cluster, call);
         if (wars.Period == period)
             return;
-        var rules = call.Content.Clusters[cluster];
-        var groups = WarConstants.GetClusterWarLeagueGroupIDs(rules.NumCGW1, rules.NumCGW2, rules.NumCGW3, cluster);
+        var groups = InstancesOf(cluster, call);
         var books = groups.Select(x => call.World.Find<WarBook>(x)).OfType<WarBook>().ToArray();
-        var ranking = (rules.ShardList ?? []).SelectMany(shard => call.World.Top(Standings.In(shard, Standing.HousePower), int.MaxValue).Select(x => (x.Member, Shard: shard, Power: x.Value)))
+        var ranking = (call.Content.Clusters[cluster].ShardList ?? []).SelectMany(shard => call.World.Top(Standings.In(shard, Standing.HousePower), int.MaxValue).Select(x => (x.Member, Shard: shard, Power: x.Value)))
             .OrderBy(x => LeagueAfter(x.Member, wars, books))
             .ThenByDescending(x => books.Select(book => book.Houses.GetValueOrDefault(x.Member)?.Score ?? 0).DefaultIfEmpty().Max())
             .ThenByDescending(x => x.Power)
@@ -61,7 +64,7 @@ public sealed class ClusterWars
         foreach (var book in books)
             War.PayForTheWar(book, ranking.ConvertAll(x => x.Gid), call, isAbroad: true);
 
-        var drawn = Draw(ranking, groups, x => IsPlayed(x, call));
+        var drawn = Draw(ranking, groups, FindPlayed(ranking.Select(static x => x.Gid), start, call).Contains);
         wars.Ranking = [.. ranking.Select(x => new Entry(x.Gid, x.Shard, drawn.GetValueOrDefault(x.Gid)))];
         wars.Period = period;
         call.World.Store(cluster, wars);
@@ -108,6 +111,7 @@ public sealed class ClusterWars
         return members.SelectMany(static x => x.Value.Select(house => (house.Gid, Group: x.Key))).ToDictionary(static x => x.Gid, static x => x.Group);
     }
 
-    private static bool IsPlayed(string gid, Call call) =>
-        call.World.Find<GuildIncidental>(gid)?.Members?.Keys.Any(x => !call.World.IsNeighbour(x) && call.FindPlayer(x)?.Profile.LastLogin > call.Now - SecondsOfInterest) == true;
+    /// <summary>The houses in which a player was around in the week before that time. A server that was off makes up for it later. What so many people do meanwhile is no conflict.</summary>
+    internal static HashSet<string> FindPlayed(IEnumerable<string> houses, long time, Call call) => call.World.Glance(() => houses.Where(x =>
+        call.World.See<GuildIncidental>(x)?.Members?.Keys.Any(uid => !call.World.IsNeighbour(uid) && call.World.See<UserDataIncidental>(uid)?.LastLogin > time - SecondsOfInterest) == true).ToHashSet());
 }

@@ -46,7 +46,12 @@ public sealed partial class War
         if (IsCluster)
             return ClusterWars.HousesOf(instance, call);
         var shard = int.Parse(instance, System.Globalization.CultureInfo.InvariantCulture);
-        return call.World.Survey(Standings.In(shard, Standing.HouseExp)).Take(rules.MostHouses).Select(x => x.Member);
+        string[] houses = [.. call.World.Survey(Standings.In(shard, Standing.HouseExp)).Select(static x => x.Member)];
+        if (houses.Length <= rules.MostHouses)
+            return houses;
+        // Where nobody plays any more, houses only fill the places that are left.
+        var played = ClusterWars.FindPlayed(houses, book.Morning, call);
+        return houses.OrderByDescending(played.Contains).Take(rules.MostHouses);
     }
 
     private void Describe(GuildIncidental guild) => book.Cosmetics.Guilds![guild.Gid!] = new()
@@ -80,7 +85,7 @@ public sealed partial class War
         book.People[player.Uid] = person;
         person.Home = gid;
         person.IsNeighbour = call.World.IsNeighbour(player.Uid);
-        person.IsAround = !person.IsNeighbour && player.Profile.LastLogin > call.Now - SecondsAround;
+        person.IsAround = !person.IsNeighbour && player.Profile.LastLogin > book.Morning - SecondsAround;
         book.Houses[gid].HasPlayer |= person.IsAround;
         if (person.FightsFor is { } other && other != gid)
         {

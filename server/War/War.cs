@@ -66,11 +66,28 @@ public sealed partial class War
     }
 
     /// <summary>Lets happen what has fallen due, at most until the next day of the war has begun. Missed days follow one by one.</summary>
-    public void PlayOn() => Advance(Math.Min(call.Now, Client.State == WarPhase.NotRunning ? book.PhaseEnds : NextMorning));
+    public void PlayOn()
+    {
+        var next = Client.State == WarPhase.NotRunning ? book.PhaseEnds : NextMorning;
+        Advance(Math.Min(call.Now, next - 1));
+        if (next <= call.Now && (calendar.PeriodAt(next) == book.Period || !IsAnotherGroupLate(next)))
+            Advance(next);
+    }
 
     /// <summary>Lets happen what has fallen due, for an order that comes after it. Only the war's own job begins a new day.</summary>
     /// <returns>True if anything has happened.</returns>
     public bool CatchUp() => Advance(Math.Min(call.Now, NextMorning - 1));
+
+    /// <summary>
+    /// Whoever begins a new war in a cluster ranks and pays for all its groups, and so waits until each has ended its last night. A group whose turn has failed comes back later, and
+    /// holds nobody up.
+    /// </summary>
+    private bool IsAnotherGroupLate(long next)
+    {
+        var end = next - Constants.SECONDS_IN_DAY + rules.PhaseStarts[WarPhase.PostPhase];
+        return IsCluster && call.World.Glance(() => ClusterWars.InstancesOf(WarConstants.ClusterFromInstance(instance), call)
+            .Exists(x => x != instance && call.World.IsDue<WarTurn>(x, call.Now) && call.World.See<WarBook>(x)?.At < end));
+    }
 
     /// <summary>Returns the record unchanged, if nothing has happened.</summary>
     public void PutBack() => call.World.PutBack(book);
@@ -222,7 +239,7 @@ public sealed partial class War
         if (period < listed)
             (period, book.Morning) = (listed, calendar.StartOf(listed));
         if (IsCluster)
-            ClusterWars.Deal(WarConstants.ClusterFromInstance(instance), period, call);
+            ClusterWars.Deal(WarConstants.ClusterFromInstance(instance), period, book.Morning, call);
         if (WarCalendar.FirstListedWith(period) != WarCalendar.FirstListedWith(book.Period))
             ForgetOldWars();
         book.Period = period;

@@ -95,6 +95,26 @@ public sealed class FightTests
         Assert.True(ladder.ScoreOf(them, open.Call) < content.Arena.FirstScore);
     }
 
+    /// <summary>A player's request stores nothing after a refusal; a neighbour's job goes on with the next attack.</summary>
+    [Fact]
+    public async Task Where_neither_side_can_win_a_player_is_refused_and_a_neighbour_gives_up()
+    {
+        await using var open = await OpenWorld.CreateAsync(content);
+        open.World.Store("THEM", new UserDataIncidental { Uid = "THEM", Shard = 1, CustomName = "Odo" });
+        var (me, them) = (open.Call.Player, open.Call.PlayerOf("THEM"));
+        foreach (var player in (Player[])[me, them])
+        {
+            open.World.Store(player.Uid, Unbeatable(), "CharHubAcademy");
+            open.World.Store(player.Uid, new PlatoonsIncidental { PlatoonPages = new() { [0] = new() { Platoons = new() { [0] = new() { Mobs = ["CharHubAcademy"] } } } } });
+            open.World.Store(player.Uid, Refills.Full(content.Refills, open.Call.Now, open.Call.NextDay));
+        }
+        var ladder = Ladder.OfShard(me, open.Call);
+        Assert.Equal("FightWithoutEnd", Assert.Throws<Refusal>(() => Arena.Challenge(ladder, me, them, open.Call)).Key);
+        open.World.Store(them.Uid, new Neighbour());
+        Assert.Null(Arena.Challenge(ladder, them, me, open.Call));
+        Assert.Empty(KeptReplays.Of(me.Uid, ReplayType.Arena, open.World));
+    }
+
     [Fact]
     public async Task Whoever_was_just_beaten_is_not_offered_again()
     {
@@ -129,6 +149,15 @@ public sealed class FightTests
         var arena = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetScore = true });
         var ranked = (await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Arena })).MyUserRow!;
         Assert.Equal((arena.MyRank, arena.MyScore), (ranked.InternalRankIndex, ranked.Score));
+    }
+
+    /// <summary>Three spirits mend more than somebody at level 1 can strike.</summary>
+    internal static MonsterInstance Unbeatable()
+    {
+        var hub = new StartingCharacter { Spirits = ["SpiritHatstandR7", "SpiritHatstandR7", "SpiritHatstandR7"] }.Dress("CharHubAcademy");
+        foreach (var spirit in hub.Spirit!)
+            spirit!.Xp = 1_000_000;
+        return hub;
     }
 
     private static (ulong Turns, string? Winner) Tell(ServerBattleConfig config)

@@ -22,7 +22,7 @@ public class BattleLoopTests
     {
         arena.Ability("Hit", "One", new HealAbilityComponent());
         arena.HomeLineup.AI = arena.AwayLineup.AI = true;
-        var stuck = Assert.Throws<InvalidOperationException>(() => arena.Start()).Message;
+        var stuck = Assert.Throws<StuckBattleException>(() => arena.Start()).Message;
         Assert.StartsWith("Battle got stuck. Aborting:{\"Lineup\":[{\"ModelType\":\"Home1\"", stuck);
         Assert.Contains("}{\"Lineup\":[{\"ModelType\":\"Away1\"", stuck);
     }
@@ -302,7 +302,7 @@ public class BattleLoopTests
         arena.Buff("Undying", new HoldGroundBuffComponent { TriggerAtOneHp = true }, new BuffOnHurtBuffComponent { Buffs = ["Sting"], Targeting = "Self" });
         arena.Start();
         arena.Give("Undying", arena.Away1);
-        Assert.StartsWith("Battle got stuck", Assert.Throws<InvalidOperationException>(() => arena.Act("Hit", arena.Away1)).Message);
+        Assert.StartsWith("Battle got stuck", Assert.Throws<StuckBattleException>(() => arena.Act("Hit", arena.Away1)).Message);
     }
 
     [Fact]

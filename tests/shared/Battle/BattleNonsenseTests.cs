@@ -31,7 +31,7 @@ public class BattleNonsenseTests
                 Assert.Equal((seed, Fight(seed, isWatched: false)), (seed, Fight(seed, isWatched: true)));
                 ended++;
             }
-            catch (InvalidOperationException stuck) when (stuck.Message.StartsWith("Battle got stuck"))
+            catch (StuckBattleException)
             {
                 // For instance, two healers who can't hurt each other never finish.
             }
