@@ -93,6 +93,9 @@ public static class Standings
             if (IsRanked(character, content))
                 world.Enter(In(shard, Standing.Character, character), player.Uid, power);
         }
+        // A draw that is taken back takes its characters along.
+        foreach (var character in before?.Characters.Keys.Where(x => !powers.Characters.ContainsKey(x) && IsRanked(x, content)) ?? [])
+            world.Leave(In(shard, Standing.Character, character), player.Uid);
         var best = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.PowerOf(PlatoonType.Main, x))).MaxBy(static x => x.Power);
         if (best.Power > 0)
             world.Enter(In(shard, Standing.Team), player.Uid, best.Power, $"{best.Index}");

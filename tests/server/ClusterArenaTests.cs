@@ -60,6 +60,20 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         Assert.Equal(2, (await LettersAsync()).Count);
     }
 
+    /// <summary>The new season halves what the last one has brought.</summary>
+    [Fact]
+    public async Task The_letter_names_the_seasons_league_even_if_no_server_ran_at_its_end()
+    {
+        await SendAsync(new() { GetScore = true });
+        time.Pass(hours: 0.2);
+        await world.Server.DoAsync(call => call.World.Enter(Standings.Between("LongNight"), player.Uid, 1500));
+        time.Pass(hours: 6 * 24);
+        await player.LoginAsync();
+        var letter = Assert.Single((await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x.Description == "Letters/GrandArenaSeason0");
+        Assert.Equal($"UI/ClusterArenaTier{Tables.ClusterArenaTier(1500)}", letter.DescriptionArgs![1]);
+        Assert.Equal(1000UL, (await SendAsync(new() { GetScore = true })).MyScore);
+    }
+
     [Fact]
     public async Task A_shard_that_opens_in_an_old_world_gets_neighbours_and_prizes()
     {

@@ -81,7 +81,11 @@ public sealed class MailTests
         time.Pass(-24 * 60);
         for (var day = 0; day < 25; day++)
             Assert.Contains("MailFirst0", await ComeAfterAsync(1));
+        var tickets = await TicketsAsync();
         Assert.DoesNotContain("MailFirst0", await ComeAfterAsync(1));
+        Assert.Equal(tickets + 1, await TicketsAsync());
+
+        async Task<int> TicketsAsync() => (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets!.GetValueOrDefault("MainGachaTicket");
 
         async Task<string[]> ComeAfterAsync(int days)
         {
@@ -89,6 +93,22 @@ public sealed class MailTests
             var mailbox = (await player.LoginAsync()).Incidentals.Mailbox!;
             return [.. mailbox.Select(x => x.Description!.Split('/')[1]).Where(static x => !x.StartsWith("ArenaNight", StringComparison.Ordinal) && !x.StartsWith("MissionRest", StringComparison.Ordinal))];
         }
+    }
+
+    [Fact]
+    public async Task However_often_a_birthday_is_moved_there_is_one_in_a_year()
+    {
+        Clock.Current = time;
+        await using var open = await OpenWorld.CreateAsync(new(WorldContent.FindFolder()));
+        Assert.Equal([1, 1, 1, 2, 2], ((int[])[0, 1, 30, 300, 2]).Select(days =>
+        {
+            time.Pass(24 * days);
+            var call = open.Call;
+            (call.Player.Profile.BirthMonth, call.Player.Profile.BirthDay) = (time.Now.Month, time.Now.Day);
+            call.Player.Save();
+            Mail.SendPresents(call, daysAway: 1);
+            return call.Player.Mailbox.Letters.Count(static x => x.Description!.StartsWith("Letters/Birthday", StringComparison.Ordinal));
+        }));
     }
 
     [Fact]

@@ -33,6 +33,7 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.InRange(list.Raids.Values.Sum(x => x.Raids!.Count), 3, 8);
 
         var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        Assert.Equal("RaidNotFound", await RefusedAsync(await world.CreatePlayerAsync(), new() { Create = new() { Name = "Raid01" } }));
         Assert.Equal("AlreadyInRaid", await RefusedAsync(me, new() { Create = new() { Name = "Raid2" } }));
         for (var i = 0; i < 12; i++)
         {
@@ -120,6 +121,32 @@ public sealed class RaidTests : IAsyncLifetime
             var (owner, account) = Account.Open(player.RestoreCode, x);
             account.Erase(owner, x.World);
         });
+    }
+
+    /// <summary>The letter can't hold experience, which comes at once. Without a house, there is no fame.</summary>
+    [Fact]
+    public async Task Whoever_does_not_collect_the_prize_gets_it_by_letter()
+    {
+        var friend = await world.CreatePlayerAsync();
+        var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        await AskAsync(friend, new() { JoinID = room.RaidID });
+        await AskAsync(friend, new() { Ready = true });
+        await PassAsync(seconds: 45);
+        Assert.Equal(0, (await AskAsync(me, new() { Start = true })).Payout!.Fame);
+        var before = await ExpAsync();
+        time.Pass(hours: 0.2);
+        Assert.InRange(await ExpAsync(), before + 1000, before + 100_000);
+        var prize = Assert.Single((await friend.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x.Description == "Letters/RaidPrize0").Payout!;
+        Assert.Equal((30, 0), (prize.Currency!["FStones"], prize.Fame));
+        Assert.Equal(1, (await AskAsync(friend, new() { GetRaids = true })).Wins);
+
+        async Task<long> ExpAsync()
+        {
+            await friend.SendAsync<SyncResponse>(new SyncRequest());
+            var exp = 0L;
+            await world.Server.DoAsync(x => exp = x.PlayerOf(friend.Uid).Profile.Exp);
+            return exp;
+        }
     }
 
     [Fact]

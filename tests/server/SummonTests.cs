@@ -74,6 +74,13 @@ public sealed class SummonTests
             Assert.Equal(10, now.Except(before).Count());
         }
 
+        // Guests who went back have left the rankings of the strongest, too.
+        await world.Server.DoAsync(call =>
+        {
+            var ranked = call.Content.Catalogues.GetAll<Monster>().Select(static x => x.Name).Where(x => Standings.IsRanked(x, call.Content));
+            Assert.All(ranked, x => Assert.Equal((x, call.World.Find<MonsterInstance>(player.Uid, x) is not null), (x, call.World.ValueIn(Standings.In(1, Standing.Character, x), player.Uid) is not null)));
+        });
+
         var trained = new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 };
         Assert.Equal((null, null), ((await player.SendAsync<ImproveResponse>(trained)) is var x ? (x.ExpectedErrorKey, x.UnhandeledError) : default));
         Assert.Equal("AlreadyClaimed", (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).ExpectedErrorKey);
