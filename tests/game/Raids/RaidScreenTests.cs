@@ -35,6 +35,33 @@ public sealed class RaidScreenTests : IDisposable
         Assert.Contains(played.Get<RaidService>().NextRaidTimeLocalOnShard(played.Get<PlayerProfile>().Shard).ToString("T", CultureInfo.CurrentCulture), played.Scene.Text("Warning/Content/Panel/Message"));
     }
 
+    [Fact]
+    public void The_next_task_at_home_is_a_raid_only_while_raids_are_open()
+    {
+        clock.Set(new(2026, 3, 2, 15, 0, 0, DateTimeKind.Utc));
+        using var played = new PlayedScreen("Home");
+        var (missions, guide) = (played.Get<MissionService>(), played.Scene.Find<MissionGuide>("Guide"));
+        played.Until(() => missions.IsLoaded);
+        missions.LifetimeMissions!.Clear();
+        missions.DailyIAPMissions!.Clear();
+        missions.DailyMissions!.RemoveAll(static x => x.Popup != "House?Raid");
+        ComeBack();
+        Assert.False(guide.HasNext);
+        clock.Set(new(2026, 3, 2, 19, 50, 0, DateTimeKind.Utc));
+        ComeBack();
+        Assert.True(guide.HasNext);
+
+        void ComeBack()
+        {
+            played.Popups.ShowPopupOnTopAsync<HomeMoreView>().Forget();
+            played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+            played.Scene.Run(0.5);
+            played.Scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+            played.Scene.Run(0.5);
+        }
+    }
+
     /// <summary>The player opens a room, two neighbours join, the raid is won, and the list is shown again.</summary>
     [Fact]
     public void Three_calm_something_large()
@@ -185,14 +212,12 @@ public sealed class RaidScreenTests : IDisposable
         played.Scene.Click("Kick");
         played.Until(() => lobby.RaidUsers.Count(static x => x.IsTaken) == before);
 
-        // A room that has closed meanwhile is left.
+        // A room that has closed meanwhile is left, and nobody tells its leader that others wanted it so.
         played.Get<TopicCacheService>().UnsubscribeFromTopic(topic);
         played.Game.Await(played.Get<RaidService>().AskAsync(new() { Leave = true }));
         lobby.OnTopicError(topic, "The line is gone.");
-        played.Until(() => played.Scene.Has("Warning"));
-        played.Scene.Run(1);
-        played.Scene.Click("Warning/Content/Panel/Confirm");
         played.Until(() => played.Popups.FindTopPopup<RaidLobbyView>() is null);
+        Assert.False(played.Scene.Has("Warning"));
     }
 
     [Fact]
