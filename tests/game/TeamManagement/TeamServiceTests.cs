@@ -93,8 +93,10 @@ public sealed class TeamServiceTests : IDisposable
     public void Who_joins_while_a_team_is_saved_and_what_was_changed_meanwhile_both_stay()
     {
         List<string> stored = [];
-        rig.World.On<SetPlatoonsRequest>(x =>
+        var slow = new TaskCompletionSource();
+        rig.World.OnAsync<SetPlatoonsRequest>(async x =>
         {
+            await slow.Task;
             stored = x.SetPlatoons?.Find(static y => y.PlatoonIndex == 2)?.Mobs ?? stored;
             return new SetPlatoonsResponse();
         });
@@ -105,6 +107,7 @@ public sealed class TeamServiceTests : IDisposable
         pages[0].Platoons![2].Mobs!.Reverse();
         var save = teams.SetPlatoonsAsync(pages, teams.ClonePlatoonTypeToPage());
         var second = teams.AutoFillAsync([everybody[10]]);
+        slow.SetResult();
         rig.Network.Await(Task.WhenAll(first, save, second));
         Assert.Equal([everybody[7], everybody[6]], stored[..2]);
         Assert.Equal([everybody[9], everybody[10]], stored[2..].Order(StringComparer.Ordinal));
