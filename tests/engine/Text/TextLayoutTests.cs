@@ -1,5 +1,6 @@
 using System.Numerics;
 using Nightlore.Engine;
+using SkiaSharp;
 using Xunit;
 
 namespace Nightlore.Tests.Text;
@@ -50,6 +51,14 @@ public sealed class TextLayoutTests : IDisposable
         layout.IsTyped = true;
         layout.Text = text;
         Assert.Equal(expected, Lines());
+    }
+
+    [Fact]
+    public void Letters_have_the_widths_of_their_weight_also_where_one_file_holds_all_weights()
+    {
+        var file = FontFile.Read(TinyFont.Write("A", bold: false, "Tiny", isVariable: true));
+        var bold = fonts.Create(new FontFile(file.Typeface.Clone([new() { Axis = SKFourByteTag.Parse("wght"), Value = 900 }])));
+        Assert.Equal(0.9f, bold.AdvanceOf(bold.GlyphOf('A')));
     }
 
     [Fact]

@@ -11,7 +11,8 @@ internal static class TinyFont
 
     public static FontFile Make(string characters, bool bold = false, string family = "Tiny") => FontFile.Read(Write(characters, bold, family));
 
-    public static byte[] Write(string characters, bool bold, string family)
+    /// <param name="isVariable">One file for all weights: at the greatest, 900, all characters are 300 units wider.</param>
+    public static byte[] Write(string characters, bool bold, string family, bool isVariable = false)
     {
         var codes = characters.EnumerateRunes().Select(x => x.Value).Distinct().Order().ToArray();
         var glyphs = codes.Length + 1;
@@ -47,6 +48,18 @@ internal static class TinyFont
             ["name"] = Pack(w => w.Short(0, 1, 18, 3, 1, 0x409, 1, family.Length * 2, 0).Bytes(Encoding.BigEndianUnicode.GetBytes(family))),
             ["post"] = Pack(w => w.Int(0x30000).Zeros(28)),
         };
+
+        if (isVariable)
+        {
+            tables["fvar"] = Pack(w => w.Int(0x10000).Short(16, 2, 1, 20, 0, 8).Bytes("wght"u8.ToArray()).Int(400 << 16, 400 << 16, 900 << 16).Short(0, 256));
+            tables["gvar"] = Pack(w => w.Int(0x10000).Short(1, 0).Int(20 + 2 * (glyphs + 1)).Short(glyphs, 0).Int(20 + 2 * (glyphs + 1)).Zeros(2 * (glyphs + 1)));
+            tables["HVAR"] = Pack(w =>
+            {
+                w.Int(0x10000, 20, 0, 0, 0).Short(1).Int(12).Short(1).Int(22).Short(1, 1, 0, 0x4000, 0x4000).Short(glyphs, 1, 1, 0);
+                for (var i = 0; i < glyphs; i++)
+                    w.Short(300);
+            });
+        }
 
         return Pack(file =>
         {
