@@ -37,13 +37,15 @@ public sealed class WorldServer : IAsyncDisposable
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
         options = options with { Log = log == ServerOptions.Nobody ? log : x => Print(log, x), LogFault = x => Print(logFault, x) };
         var claim = new FolderClaim(options.Data);
+        // Read while the world's file opens.
+        var content = Task.Run(() => new WorldContent(options.Content, options.PlayerStart));
         WorldFile? file = null;
         WorldServer? server = null;
         try
         {
             (file, var key) = WorldFolder.Open(options);
             server = new(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
-            var game = server.Answer(options, key);
+            var game = server.Answer(options, key, await content);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));
             server.backups = Task.Run(() => server.BackUpDailyAsync(options));
@@ -145,9 +147,8 @@ public sealed class WorldServer : IAsyncDisposable
         }
     }
 
-    private GameEndpoint Answer(ServerOptions options, WorldKey key)
+    private GameEndpoint Answer(ServerOptions options, WorldKey key, WorldContent content)
     {
-        var content = new WorldContent(options.Content, options.PlayerStart);
         world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log, options.LogFault!);
         time = options.Time;
         var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log, options.LogFault!, options.Invitation);
