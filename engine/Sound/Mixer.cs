@@ -21,6 +21,7 @@ public sealed class Mixer : IDisposable
     private long asked;
     private long mixed;
     private SoundDevice? device;
+    private string toldProblem = "";
 
     public Mixer(Host host)
     {
@@ -88,14 +89,15 @@ public sealed class Mixer : IDisposable
         return found;
     }
 
-    /// <summary>Opens the sound device. If that fails, the game continues silently, and the reason is logged.</summary>
+    /// <summary>Opens the sound device. If that fails, the game continues silently until another one is found, and the reason is logged.</summary>
     public bool OpenDevice()
     {
         if (device is not null)
             return true;
         if (SoundDevice.Open(this, out var problem) is not { } opened)
         {
-            Log.Warning($"There is no sound: {problem}");
+            if (problem != toldProblem)
+                Log.Warning($"There is no sound: {toldProblem = problem}");
             return false;
         }
         lock (gate)

@@ -262,6 +262,18 @@ public sealed class GameWindowTests
     }
 
     [Fact]
+    public unsafe void A_loudspeaker_that_comes_later_is_used()
+    {
+        using var host = new Host();
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Painting = PaintingKind.Memory });
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        var found = new SDL_Event { adevice = new() { type = SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED } };
+        SDL3.SDL_PushEvent(&found);
+        window.RunFrame(1 / 60.0);
+        Assert.True(host.Part<Mixer>().HasDevice);
+    }
+
+    [Fact]
     public void Windows_of_two_threads_take_turns()
     {
         var happened = new List<string>();
