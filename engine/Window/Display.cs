@@ -77,7 +77,7 @@ public sealed class Display : IDisposable
     public bool StaysAwake { get; set; }
 
     /// <summary>True while something goes on without the player. It keeps its speed also when nobody sees the window.</summary>
-    internal bool PlaysByItself => StaysAwake || playedIn == time.Frame;
+    public bool PlaysByItself => StaysAwake || playedIn == time.Frame;
 
     /// <summary>Whatever plays by itself calls this in each frame, unless it keeps the screen awake.</summary>
     public void TellPlaying() => playedIn = time.Frame;

@@ -154,6 +154,20 @@ public sealed class BattleScreenTests
         Assert.Equal(health, foe.Hp);
     }
 
+    /// <summary>A window that nobody sees would slow down everything else.</summary>
+    [Fact]
+    public void A_fight_plays_by_itself_on_Auto_and_lets_the_screen_go_dark()
+    {
+        using var played = new PlayedScreen("Battle");
+        var (battle, display) = (played.Top<BattleView>(), played.Game.Host.Part<Display>());
+        played.Until(() => battle.ViewModel.IsPicking);
+        played.Scene.Run(0.1);
+        Assert.False(display.PlaysByItself);
+        played.Scene.Click("Auto");
+        played.Scene.Run(0.1);
+        Assert.Equal((true, false), (display.PlaysByItself, display.StaysAwake));
+    }
+
     [Fact]
     public void A_pause_holds_light_and_numbers_too()
     {
