@@ -90,8 +90,8 @@ public sealed class CampusTests
         var view = played.Top<CampusView>().ViewModel;
         foreach (var (found, told) in new[]
         {
-            (new CampusLootViewModel("Wes", null, PlayerRig.Content.GetProvider<Accessory>().Get("AdamantiteEar"), 0), "Wesley found Adamantite Earrings (level 0)"),
-            (new CampusLootViewModel("Wes", "PeculiarDust", null, 0), "Wesley found Peculiar Dust"),
+            (new CampusLootViewModel("Wes", null, PlayerRig.Content.GetProvider<Accessory>().Get("AdamantiteEar"), 0), "Wesley found: Adamantite Earrings (level 0)"),
+            (new CampusLootViewModel("Wes", "PeculiarDust", null, 0), "Wesley found: Peculiar Dust"),
         })
         {
             view.ActiveLoot = found;
