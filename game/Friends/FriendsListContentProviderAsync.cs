@@ -68,12 +68,10 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
 
 public sealed class FriendsListElement : ListElementT<FriendDetails>
 {
-    [Inject] private FriendsService friends = null!;
-
     private FriendsListContentProviderAsync? Provider => ContentProvider as FriendsListContentProviderAsync;
 
-    public bool CanMessage => Offers(FriendActionType.DirectMessage) && !friends.IsBlocked(Item!.Uid);
-    public bool CanAsk => Offers(FriendActionType.Ask) && !friends.IsBlocked(Item!.Uid) && !friends.IsFriend(Item.Uid) && !friends.IsAsking(Item.Uid);
+    public bool CanMessage => Offers(FriendActionType.DirectMessage) && Item?.FriendService?.IsBlocked(Item.Uid) != true;
+    public bool CanAsk => Offers(FriendActionType.Ask) && Item?.FriendService is { } friends && !friends.IsBlocked(Item.Uid) && !friends.IsFriend(Item.Uid) && !friends.IsAsking(Item.Uid);
     public bool CanAccept => Offers(FriendActionType.AcceptRequest);
     public bool CanReject => Offers(FriendActionType.RejectRequest);
     public bool CanUnblock => Offers(FriendActionType.Blocked);
@@ -102,21 +100,17 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     [Wired]
     public void HandleUnblock() => Run(static (list, uid) => list.DoUnblock(uid));
 
-    protected override void OnAwake()
-    {
-        base.OnAwake();
-        friends.OnBlockedChanged += FollowBlocks;
-    }
-
     protected override void OnBindingDestroyed()
     {
-        friends.OnBlockedChanged -= FollowBlocks;
+        Item?.FriendService?.OnBlockedChanged -= FollowBlocks;
         base.OnBindingDestroyed();
     }
 
     protected override void HandleAfterItemChanged(FriendDetails? old, FriendDetails? value)
     {
         base.HandleAfterItemChanged(old, value);
+        old?.FriendService?.OnBlockedChanged -= FollowBlocks;
+        value?.FriendService?.OnBlockedChanged += FollowBlocks;
         foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject), nameof(CanUnblock), nameof(HasHouse), nameof(Character) })
             OnPropertyChanged(name);
     }
