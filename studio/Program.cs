@@ -1,4 +1,8 @@
+using System.Globalization;
 using Nightlore.Studio;
+
+// Outlines and names contain numbers, which some languages write with other signs.
+CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
 IMaker[] makers =
 [
