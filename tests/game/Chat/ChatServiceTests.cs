@@ -78,6 +78,17 @@ public sealed class ChatServiceTests : IDisposable
         rig.Network.Until(() => Bodies.Length == 1);
     }
 
+    /// <summary>Somebody may have put the player into thousands of groups.</summary>
+    [Fact]
+    public void Rooms_are_heard_while_the_members_of_groups_are_still_looked_up()
+    {
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new() { Hit = true, Items = ["attic"u8.ToArray()] };
+        live.Silent = ChatConstants.GetGroupChatMembersKey("attic");
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        Send(school, Message("a", "hello"));
+        rig.Network.Until(() => Bodies.Length == 1);
+    }
+
     [Fact]
     public void A_game_starts_also_where_no_room_can_be_read()
     {

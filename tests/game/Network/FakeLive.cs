@@ -13,6 +13,9 @@ internal sealed class FakeLive : ILiveClientFactory
     public string? Refusal { get; set; }
     public TaskCompletionSource? Delay { get; set; }
 
+    /// <summary>Whoever reads this key waits for ever.</summary>
+    public string? Silent { get; set; }
+
     public ILiveClient Create(string token)
     {
         Clients.Add(new(this, token));
@@ -25,7 +28,7 @@ internal sealed class FakeLive : ILiveClientFactory
         public bool IsClosed { get; private set; }
         public List<(string Topic, Channel<LiveMessage> Stream)> Streams { get; } = [];
 
-        public Task<LiveValue> ReadAsync(string cache, string kind, string key) => Task.FromResult(live.Values.GetValueOrDefault($"{cache} {kind} {key}") ?? new());
+        public Task<LiveValue> ReadAsync(string cache, string kind, string key) => key == live.Silent ? new TaskCompletionSource<LiveValue>().Task : Task.FromResult(live.Values.GetValueOrDefault($"{cache} {kind} {key}") ?? new());
 
         public async Task<LiveSubscription> SubscribeAsync(string cache, string topic)
         {
