@@ -80,7 +80,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             Claim(room, response, call);
         if (request.Leave)
         {
-            RaidFight.Take(room, me, call);
+            RaidFight.Take(room, me, call, byLetter: true);
             room.Leave(me, call.World);
         }
         if (room.State.Completed)

@@ -128,8 +128,9 @@ public sealed class TrainingGearTests : IDisposable
         for (var i = 0; i < 5; i++)
             rig.Network.Incidentals.PostDispenseIncidentals(new() { Incidentals = new() { PostCards = [] } });
         rig.Network.Run(0.4);
-        rig.Tell(new() { AwkTokens = new() { [Wes] = 1 } });
-        rig.Network.Incidentals.PostDispenseIncidentals(new() { Incidentals = new() { Mobs = [] } });
+        var token = new Incidentals { AwkTokens = new() { [Wes] = 1 } };
+        rig.Tell(token);
+        rig.Network.Incidentals.PostDispenseIncidentals(new() { Incidentals = token });
         rig.Network.Run(0.4);
         Assert.Equal(["-Training", "+Training"], dots.Where(static x => x.EndsWith("Training", StringComparison.Ordinal)));
     }

@@ -383,6 +383,17 @@ public sealed class WarScreenTests : IDisposable
         });
         scene.Run(1);
         played.SavePicture("war-rankings-next");
+
+        // After the last map, a new round begins with the first one.
+        var last = rankings.CurrentMapIndex;
+        clock.Advance((4 - last) * 7 * Constants.SECONDS_IN_DAY);
+        played.Until(() =>
+        {
+            clock.Advance(1);
+            return rankings is { CurrentMapIndex: 0, IsCurrent: true };
+        });
+        rankings.Show(last);
+        Assert.True(rankings.IsUpcoming);
     }
 
     /// <summary>Gives the player's house a castle, because whether neighbours win one on the first night is random.</summary>
