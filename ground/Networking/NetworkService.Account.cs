@@ -143,9 +143,8 @@ public sealed partial class NetworkService
     /// <summary>Whether the content that this game has read is still that of the server. When the server doesn't answer, nothing counts as changed.</summary>
     private async Task<bool> LastWritesTimestampsAllMatchAsync()
     {
-        if (await DoContentJsonFetchAsync(JsonInvalidationService.LastWritesFile) is not { } text)
+        if (LastWrites.Read(await DoContentJsonFetchAsync(JsonInvalidationService.LastWritesFile)) is not { } remote)
             return true;
-        var remote = CommonUtils.Deserialize<Dictionary<string, long>>(text)!;
         var local = await LastWrites.ReadAsync(fileService, logger);
         return local.All(x => remote.TryGetValue(x.Key, out var time) && time == x.Value);
     }

@@ -127,9 +127,8 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
     public async Task<bool> LastWritesInvalidAsync()
     {
         await Wait.Until(() => Initialized);
-        if (await GetRemoteLastWritesAsync() is not { } text)
+        if (LastWrites.Read(await GetRemoteLastWritesAsync()) is not { } remote)
             return false;
-        var remote = CommonUtils.Deserialize<Dictionary<string, long>>(text)!;
         return previousTimestamps is null || previousTimestamps.Any(x => remote.TryGetValue(x.Key, out var time) && time != x.Value);
     }
 

@@ -9,6 +9,19 @@ internal static class LastWrites
 {
     public static string PathOn(IFileService files) => files.AbsolutePath(JsonInvalidationService.LastWritesFile);
 
+    /// <returns>Null where the server doesn't answer, or something else does, such as the login page of a hotel's network.</returns>
+    public static Dictionary<string, long>? Read(string? answer)
+    {
+        try
+        {
+            return answer is null ? null : CommonUtils.Deserialize<Dictionary<string, long>>(answer);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
     /// <summary>A table that is missing or can't be read is an empty one: every file is fetched anew.</summary>
     public static async Task<Dictionary<string, long>> ReadAsync(IFileService files, ILogger logger)
     {

@@ -27,6 +27,7 @@ public sealed class AccountTests : IDisposable
     [InlineData("first", """{"HouseCat.json":2}""", "", true)]
     [InlineData("second", """{"HouseCat.json":1,"New.json":5}""", "", true)]
     [InlineData("second", """{"HouseCat.json":2}""", "DataChangedWarning", false)]
+    [InlineData("second", "Room number?", "", true)]
     [InlineData(null, "{}", "GenericNetworkError 1000", false)]
     public void A_new_session_counts_while_the_content_is_the_same(string? session, string lastWrites, string notice, bool isLoggedIn)
     {
