@@ -104,7 +104,7 @@ public sealed class StartStories(
 
     /// <summary>While input is blocked, a fight may be on its way from the server.</summary>
     private bool IsFightAhead() => host.Part<EventSystem>().Blocks.IsBlocked || popups.FindTopEntry(
-        static x => x.Settings.ViewType is { } type && (type == typeof(BattleConfirmationView) || type.IsAssignableTo(typeof(IFight)))) is not null;
+        static x => x.Settings.Name == "BattleConfirmation" || x.Settings.ViewType?.IsAssignableTo(typeof(IFight)) == true) is not null;
 
     /// <summary>Asks for the names that stories use.</summary>
     private async Task AskNamesAsync()
