@@ -25,6 +25,9 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     /// <summary>Whatever can't be written while less is free fails for that reason.</summary>
     private const long LeastRoom = 1_000_000;
 
+    private const int Tries = 5;
+    private const int Pause = 200;
+
     private string Ledger => Path.Combine(output, "made.json");
 
     /// <summary>Has a line for each file that was made since the ledger was written, so that an interrupted run loses nothing.</summary>
@@ -67,7 +70,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             {
                 if (only is not null || !Fetch(work.File, hash))
                 {
-                    work.Make(path);
+                    Make(work, path);
                     Share(work.File, hash);
                 }
                 Settle(path);
@@ -153,6 +156,23 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         if (shared is null) return;
         Directory.CreateDirectory(shared);
         Copy(output, "", shared, hash, file);
+    }
+
+    /// <summary>Makes a file. On Windows that fails while a virus scanner holds what was just written.</summary>
+    private void Make(Work work, string path)
+    {
+        for (var left = OperatingSystem.IsWindows() ? Tries : 1; ; left--)
+        {
+            try
+            {
+                work.Make(path);
+                return;
+            }
+            catch (Exception e) when (left > 1 && e is IOException or UnauthorizedAccessException && !IsFull(e))
+            {
+                Thread.Sleep(Pause);
+            }
+        }
     }
 
     /// <summary>Waits until a file and its description have reached the disk. Whatever is listed as made outlives a power cut.</summary>
