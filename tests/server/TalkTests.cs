@@ -33,6 +33,7 @@ public sealed class TalkTests : IAsyncLifetime
     [InlineData("あなたはＡＩですか？", "Answer.AreYouHuman", "ja")]
     [InlineData("もしかしてNPCなの", "Answer.AreYouHuman", "ja")]
     [InlineData("혹시 AI예요?", "Answer.AreYouHuman", "ko")]
+    [InlineData("토벌은 혼자해요?", "Help", "ko")]
     [InlineData("你是AI吗", "Answer.AreYouHuman", "zh-CN")]
     [InlineData("太好笑了XD", "Answer.Joke", "zh-TW")]
     public void A_text_is_understood_by_what_matters_most_in_it(string text, string occasion, string language = "en") =>

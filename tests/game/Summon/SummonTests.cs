@@ -38,7 +38,7 @@ public sealed class SummonTests
         scene.Click("Buttons/Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView and not SkippableGenericConfirmationPopupView);
         scene.Run(1);
-        Assert.Equal("Too Few Moonstones", scene.Text("Confirmation/Content/Panel/Title"));
+        Assert.Equal("Too Few Stones", scene.Text("Confirmation/Content/Panel/Title"));
         scene.Click("Buttons/Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
         Assert.DoesNotContain(nameof(SummonRequest), played.Game.Asked);
