@@ -9,16 +9,24 @@ public sealed class AdvancedSettingsViewModel(TeamService teams) : VisualViewMod
     public bool ArenaKeepsItsTeam => teams.KeepsItsTeam(PlatoonType.Arena);
     public bool WarKeepsItsTeam => teams.KeepsItsTeam(PlatoonType.War);
 
-    public Task LoadAsync() => teams.InitializePlatoonsAsync();
+    private (bool Arena, bool War) Kept => (ArenaKeepsItsTeam, WarKeepsItsTeam);
+
+    /// <summary>On a device on which the player is new, only the teams tell which modes keep theirs.</summary>
+    /// <returns>Whether the switches stand otherwise than before.</returns>
+    public async Task<bool> LoadAsync()
+    {
+        var known = Kept;
+        await teams.InitializePlatoonsAsync();
+        return Kept != known;
+    }
 
     /// <summary>When a mode begins to keep its own team, it starts with the current one.</summary>
-    /// <returns>False if the server doesn't tell or take the teams: then all is as before.</returns>
+    /// <returns>False if the server doesn't tell or take the teams, or tells only now that the player has seen wrong switches: then all is as before.</returns>
     public async Task<bool> SaveAsync(bool arena, bool war)
     {
-        await LoadAsync();
-        if (!teams.IsInitialized)
+        if (await LoadAsync() || !teams.IsInitialized)
             return false;
-        var (arenaBefore, warBefore) = (ArenaKeepsItsTeam, WarKeepsItsTeam);
+        var (arenaBefore, warBefore) = Kept;
         await teams.LetKeepTeamsAsync(arena, war);
         var pages = teams.ClonePlatoonTypeToPage();
         pages[PlatoonType.Arena] = pages.PageOf(arena ? PlatoonType.Arena : PlatoonType.Main);
@@ -48,11 +56,11 @@ public sealed class AdvancedSettingsView : UICanvasComponentView<AdvancedSetting
             ShowSwitches();
     }
 
-    /// <summary>On a device on which the player is new, only the teams tell which modes keep theirs.</summary>
+    protected override void OnViewInitialize(object?[]? userObjects) => ShowSwitches();
+
     protected override async Task OnFetchViewDataAsync()
     {
-        await ViewModel.LoadAsync();
-        if (!IsDestroyed)
+        if (await ViewModel.LoadAsync() && !IsDestroyed)
             ShowSwitches();
     }
 
