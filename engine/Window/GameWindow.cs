@@ -173,9 +173,9 @@ public sealed unsafe class GameWindow : IDisposable
             return PaceWhenLeft;
         if (isUnseen || !display.HasFocus && quiet > 1)
             return PaceWithoutFocus;
-        if (display.HasCard || display.PlaysByItself || quiet <= 3)
+        if (display.HasCard || display.StaysAwake || quiet <= 3)
             return int.MaxValue;
-        return quiet > SecondsUntilCalm ? PaceWhenCalm : PaceOfFilms;
+        return quiet > SecondsUntilCalm && !display.PlaysByItself ? PaceWhenCalm : PaceOfFilms;
     }
 
     /// <summary>Sleeps until the next frame. The last 2 ms use a precise wait, or frames would stutter.</summary>
