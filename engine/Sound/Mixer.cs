@@ -102,7 +102,7 @@ public sealed class Mixer : IDisposable
         }
         lock (gate)
             device = opened;
-        opened.Start();
+        opened.SetPaused(host.IsSuspended);
         return true;
     }
 

@@ -42,8 +42,6 @@ internal sealed unsafe class SoundDevice : IDisposable
         return null;
     }
 
-    public void Start() => SetPaused(false);
-
     public void SetPaused(bool paused)
     {
         if (paused)

@@ -13,6 +13,7 @@ public sealed class TextFieldTests : IDisposable
     private TextField Open(string name)
     {
         var field = scene.Find<TextField>(name);
+        field.UsesMacKeys = false;
         field.OnValueChanged.AddListener(told.Add);
         scene.Click(name);
         Assert.True(field.IsFocused);

@@ -270,7 +270,10 @@ public sealed class GameWindowTests
         var found = new SDL_Event { adevice = new() { type = SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED } };
         SDL3.SDL_PushEvent(&found);
         window.RunFrame(1 / 60.0);
-        Assert.True(host.Part<Mixer>().HasDevice);
+        var mixer = host.Part<Mixer>();
+        Assert.True(mixer.HasDevice);
+        // Closed while this window still keeps other threads from using the library.
+        mixer.Dispose();
     }
 
     [Fact]
