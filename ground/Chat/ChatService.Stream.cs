@@ -113,7 +113,7 @@ public sealed partial class ChatService
     private async Task LoadMembersAsync(Task<HashSet<string>?> groups)
     {
         foreach (var group in (await groups ?? []).Where(x => !groupChats.ContainsKey(x)))
-            groupChats[group] = await GetGroupChatMembers(group) ?? [];
+            groupChats.TryAdd(group, await GetGroupChatMembers(group) ?? []);
     }
 
     private void FollowBlocks()
