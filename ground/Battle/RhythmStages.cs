@@ -29,12 +29,12 @@ public static class RhythmStages
     }
 
     /// <summary>Players may close the game on the results, so the server hears of each attempt at once. Its reward is shown when they leave the song.</summary>
-    public static async Task PlayAndSubmitAsync(string level, IPopupFactory popups, INetworkService network, PopupNavigation navigation)
+    public static async Task PlayAndSubmitAsync(string level, IPopupFactory popups, INetworkService network, PopupNavigation navigation, IInputService input)
     {
         var report = new SongReport(level, network);
         if (await PlayAsync(popups, level, report.Tell) is not { } stars)
             return;
-        using (Host.Current.Part<EventSystem>().Blocks.Block(nameof(RhythmStages)))
+        using (input.Block(nameof(RhythmStages), network: true))
             await report.Sending;
         if (report.Payout is { } payout)
             await ShowAsync(payout, popups);
