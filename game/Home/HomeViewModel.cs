@@ -12,7 +12,7 @@ public sealed partial class HomeViewModel(
     PlayerProfile player, AccountVariables variables, LoginNews loginNews,
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, IInputService input)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, IInputService input, NetworkService network)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>, IRecipient<NotificationBubbleMessage>, IRecipient<NotificationBubbleViewedMessage>,
         IRecipient<CampusServiceMessage>
 {
@@ -47,6 +47,7 @@ public sealed partial class HomeViewModel(
         UpdateShortcuts();
         OnPropertyChanged(nameof(ShowAfkRewardIndicatorCat));
         redDots.SyncBubblesAsync();
+        AskForCampus();
         if (device.NotificationsOn)
             SendMessage(new DailyAchievementClientHandlingMessage { Tasks = new() { [DailyMissionTask.NotificationActivated] = 1 } });
         OpenNewsLogin();
@@ -62,8 +63,16 @@ public sealed partial class HomeViewModel(
         UpdateShortcuts();
         OnPropertyChanged(nameof(ShowAfkRewardIndicatorCat));
         redDots.SyncBubblesAsync(ResponseHandling.None);
+        AskForCampus();
         OpenNewsLogin();
         GreetAsync().Forget();
+    }
+
+    /// <summary>The start may have been refused it, and only the campus tells whether the arena is open.</summary>
+    private void AskForCampus()
+    {
+        if (!campus.IsInitialized && !network.HasRequestPending<CampusRequest>())
+            network.Do<CampusRequest>().AskQuietly().FetchAsync<CampusResponse>().Forget();
     }
 
     public override void OnExited()

@@ -43,6 +43,20 @@ public sealed class HomeHubTests
     }
 
     [Fact]
+    public void Whoever_comes_home_again_finds_the_arena_that_the_start_was_refused()
+    {
+        using var game = new PlayedGame("SamplePlayer") { Unanswered = nameof(CampusRequest) };
+        game.OpenPage("Bag");
+        var scene = new GalleryScene(game.Host);
+        game.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        game.Unanswered = null;
+        game.Await(game.Services.Resolve<PopupNavigation>().GoHomeAsync());
+        game.Until(() => scene.Has("Shortcuts/Arena"));
+    }
+
+    [Fact]
     public void Invitations_take_turns_and_follow_the_finger()
     {
         using var played = new PlayedScreen("HomeHub");
