@@ -82,6 +82,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
         (GachaName, specialViewModel) = (name, screen);
         Details = specialsService.GetTimedPackageDetails(name);
         viewMessenger.RegisterAll(this);
+        specialsService.OnSpecialsUpdated += LookAgain;
         (Spin1TicketCost, Spin10TicketCost) = (spin1Tickets, spin10Tickets);
         (Spin1Cost, Spin10Cost, Countdown) = (Details?.Spin1Cost ?? 0, Details?.Spin10Cost ?? 0, Details?.Countdown ?? 0);
         DoStatusRequest();
@@ -111,6 +112,9 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     /// <summary>Loads the free spins of a new day, after any rewards that are being shown.</summary>
     public void Receive(LoginRefreshedMessage message) => RefreshWhenIdleAsync().Forget();
 
+    /// <summary>The list also comes anew after a lost answer: the server may have turned the wheel all the same.</summary>
+    private void LookAgain() => RefreshWhenIdleAsync().Forget();
+
     private async Task RefreshWhenIdleAsync()
     {
         await Wait.Until(() => !IsDoingRequest);
@@ -121,6 +125,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     {
         base.OnExited();
         viewMessenger.UnregisterAll(this);
+        specialsService.OnSpecialsUpdated -= LookAgain;
     }
 
     /// <summary>Updates the prices when stones or tickets have changed.</summary>
