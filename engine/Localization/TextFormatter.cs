@@ -1,7 +1,9 @@
+using System.Globalization;
 using SmartFormat;
 using SmartFormat.Core.Extensions;
 using SmartFormat.Core.Settings;
 using SmartFormat.Extensions;
+using SmartFormat.Utilities;
 
 namespace Nightlore.Engine;
 
@@ -66,7 +68,7 @@ public sealed class TextFormatter
         try
         {
             var scope = arguments is object?[] or LocalizedString ? arguments : arguments is null ? Array.Empty<object>() : new object?[] { arguments };
-            return formatter.Format(locale.Culture ?? System.Globalization.CultureInfo.InvariantCulture, text, [new FormatScope(scope)]);
+            return formatter.Format(new Rules(locale), text, [new FormatScope(scope)]);
         }
         finally
         {
@@ -84,6 +86,14 @@ public sealed class TextFormatter
     internal sealed record OwnText(string Text)
     {
         public override string ToString() => Text;
+    }
+
+    /// <summary>Where .NET has to do without the system's languages, no culture tells its language, on which plurals depend.</summary>
+    private sealed class Rules(Locale locale) : IFormatProvider
+    {
+        public object? GetFormat(Type? type) => type == typeof(CustomPluralRuleProvider)
+            ? new CustomPluralRuleProvider(PluralRules.GetPluralRule(locale.Code.Split('-')[0]))
+            : (locale.Culture ?? CultureInfo.InvariantCulture).GetFormat(type);
     }
 
     /// <summary>Finds values by position or name in the caller's arguments.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Nightlore.Engine;
 using Xunit;
 
@@ -17,5 +18,14 @@ public sealed class StringTablesTests
     {
         using var host = new Host();
         Assert.Equal(expected, host.Part<StringTables>().FindNearest(system)?.Code);
+    }
+
+    /// <summary>As on a system for which .NET was told to do without languages.</summary>
+    [Fact]
+    public void Plurals_agree_also_where_no_culture_is_known()
+    {
+        using var host = new Host();
+        var english = new Locale("en", "English", CultureInfo.InvariantCulture);
+        Assert.Equal("1 place, 2 places", host.Part<StringTables>().Formatter.Format("{0} {0:plural:place|places}, {1} {1:plural:place|places}", new object?[] { 1, 2 }, english, escapes: false));
     }
 }
