@@ -77,7 +77,7 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
 public sealed partial class CampusClassroomViewModel(INetworkService network, CampusService campus, CampusSeats seats)
     : CampusRoomViewModel(network, campus)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(ThingsAddress), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(ThingsAddress), nameof(Seats), nameof(NextEarnings), nameof(NextLevel), nameof(HasNextLevel))] private CampusClassroomModel? classroom;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
 
     /// <summary>What the last press on the seats' button added to the earnings of all classrooms.</summary>
@@ -94,6 +94,7 @@ public sealed partial class CampusClassroomViewModel(INetworkService network, Ca
     public bool IsOnlyRoom => OtherRooms.Count == 0;
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
+    public bool HasNextLevel => NextLevel <= CampusUtils.BUILDING_MAX_LEVEL;
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
 
     public bool CanSeat => !seats.AreBest();

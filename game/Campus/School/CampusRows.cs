@@ -8,6 +8,7 @@ namespace Nightlore;
 public sealed record CampusPlayroomModel(CampusPlayroom Playroom, CampusBuildingData Data, string Earnings, string NextEarnings = "")
 {
     public int DisplayLevel => Data.Level + Playroom.LevelOffset;
+    public bool HasNextLevel => DisplayLevel < CampusUtils.BUILDING_MAX_LEVEL;
     public string NameKey => Playroom.Name;
     public string AboutKey => $"{Playroom.Name}About";
     public string Picture => Playroom.ThumbnailAddress;
@@ -17,6 +18,7 @@ public sealed record CampusPlayroomModel(CampusPlayroom Playroom, CampusBuilding
 public sealed record CampusObjectModel(CampusObject Object, CampusBuildingData Data)
 {
     public int DisplayLevel => Data.Level + Object.LevelOffset;
+    public bool HasNextLevel => DisplayLevel < CampusUtils.BUILDING_MAX_LEVEL;
     public string NameKey => Object.Name;
     public string AboutKey => $"{Object.Name}About";
     public string Picture => Object.ThumbnailAddress;
@@ -50,7 +52,9 @@ public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, 
 {
     public string GainNow => Gain.Now;
     public string GainThen => Gain.Then;
-    public bool HasXpGain => XpGain > 0;
+    public bool HasNextLevel => DisplayLevel < CampusUtils.BUILDING_MAX_LEVEL;
+    public string LevelKey => HasNextLevel ? "CampusNextLevel" : "CampusLevel";
+    public bool HasXpGain => XpGain > 0 && HasNextLevel;
     public string XpGainText => XpGain.ToString("+#,0", CultureInfo.InvariantCulture);
     public string PerkKey => Building.PerkKey;
     public bool IsByHour => Building is not CampusObject;

@@ -37,6 +37,7 @@ public sealed class LastStepsTests
         played.Game.Await(played.Get<INetworkService>().Do<CampusRequest>().FetchAsync<CampusResponse>());
 
         Assert.Equal("This is the last level", Read("Capped", "CampusClassroom", "LanternHall"));
+        Assert.Null(Read("Next/When", "CampusClassroom", "LanternHall"));
         Assert.StartsWith("Every goal is reached.", Read("Nothing/Text", "CampusMilestones"));
         Assert.StartsWith("You have all that you need", Read("Nothing/Text", "PostCardAlbum"));
         Assert.Null(Read("Affinity/Missing", "CharacterProfile", "Wes"));
