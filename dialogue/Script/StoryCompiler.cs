@@ -79,11 +79,12 @@ public sealed partial class StoryCompiler
 
     private static string EditionOf(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 4);
 
-    /// <summary>Lines, choices, conditions and jumps lead to a place; what happens on the stage doesn't.</summary>
+    /// <summary>Lines, choices, conditions and jumps lead to a place; what happens on the stage doesn't, nor how a line is said.</summary>
     private static string? StepOnTheWay(StoryRow row) => row.Text[0] switch
     {
         '>' => row.Text.Contains(Call) ? Call : null,
         ':' => null,
+        not '*' when StoryRow.SplitTail(row.Text).Id is { } line => $"{row.Indent} @{line}",
         _ => Setting().IsMatch(row.Text) ? null : $"{row.Indent} {row.Text}",
     };
 

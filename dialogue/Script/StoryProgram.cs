@@ -14,7 +14,7 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
     public string Name { get; } = name;
     public IReadOnlyList<StoryNode> Nodes { get; } = nodes;
 
-    /// <summary>Another one when lines, choices, conditions or jumps change. What happens on the stage doesn't count.</summary>
+    /// <summary>Another one with other lines, choices, conditions or jumps. What happens on the stage doesn't count, nor how a line is said.</summary>
     public string Edition { get; init; } = "";
 
     /// <summary>Another one with each change of the file. Saves have places with it, too.</summary>

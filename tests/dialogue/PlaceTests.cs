@@ -58,6 +58,7 @@ public sealed class PlaceTests
     [InlineData("", "", true)]
     [InlineData("> WAIT 50", "> WAIT 40\n> FADE // softer", false)]
     [InlineData("$steps + 1", "$steps + 2", false)]
+    [InlineData("It rains.", "[e=shy]It rains.", false)]
     public void A_place_holds_whatever_happens_on_the_stage(string former, string latter, bool isOfText)
     {
         var place = ReadTo("1 step.");
