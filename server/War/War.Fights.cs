@@ -152,6 +152,9 @@ public sealed partial class War
             var pay = new PackagePayout();
             foreach (var castle in castles)
                 pay.AddPayout(call.Content.Payout(book.Cached.Castles![castle.Name].HoldPackage!));
+            // Fame is a house's, and this player may live in none by now.
+            if (player.ProfileSeen.Gid is null)
+                pay.Fame = 0;
             if (castles.Length > 0 && (!IsCluster || PaysFor(player, house)))
                 Mail.SendDaily(call, player, book.At, "CastlesHeld", pay, [string.Join(' ', castles.Select(x => WarConstants.CastleNameKey(Client.WarmapIndex, x.Name, IsCluster)))], keys: 0);
         }

@@ -426,6 +426,8 @@ public sealed class WarTests(ITestOutputHelper output)
         }
         await world.PassAsync(hours: 8);
         var paid = Assert.Single(world.Call.World.Get<Mailbox>(world.Uid).Letters, static x => x.Description == "Letters/CastlesHeld0" && x.DescriptionArgs![0].Contains("Cluster", StringComparison.Ordinal));
+        // Fame is a house's.
+        Assert.Equal(home is not null, paid.Payout!.Fame > 0);
         output.WriteLine(paid.DescriptionArgs![0]);
     }
 
