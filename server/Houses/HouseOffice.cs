@@ -120,7 +120,7 @@ internal static class HouseOffice
     /// <summary>The lowest role that may take over from an absent head; null while the head comes, and for who has just moved in.</summary>
     public static GuildRole? OverthrowRole(GuildIncidental house, Call call)
     {
-        if (house.Members![call.Player.Uid].JoinUTX > call.Now - SecondsToBelong)
+        if (CommonUtils.IsWaiting(house.Members![call.Player.Uid].JoinUTX + SecondsToBelong, call.Now, SecondsToBelong))
             return null;
         var head = house.Members.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key;
         var days = (call.Now - (call.World.Find<UserDataIncidental>(head ?? "")?.LastLogin ?? 0)) / Constants.SECONDS_IN_DAY;

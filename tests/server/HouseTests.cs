@@ -169,6 +169,14 @@ public sealed class HouseTests : IAsyncLifetime
         await AskAsync(stranger, new() { GuildJoin = house.Gid });
         Assert.Null((await AskAsync(stranger, new() { GuildOverthrowCheck = true })).OverthrowRole);
         Assert.Equal("NotEnoughAccess", await RefusedAsync(stranger, new() { GuildOverthrow = true }));
+
+        // The clock was ahead when the heir moved in.
+        await world.Server.DoAsync(x =>
+        {
+            var home = House.Of(house.Gid!, x.World)!;
+            home.Members![heir.Uid].JoinUTX += 365 * Constants.SECONDS_IN_DAY;
+            Residence.Save(home, x.World);
+        });
         var taken = (await AskAsync(heir, new() { GuildOverthrow = true })).Incidentals.Guilds!.Single();
         Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
         await me.LoginAsync();
