@@ -29,7 +29,10 @@ internal static class NameLooks
         .. new[] { ChatConstants.SYSTEM_SOURCE, "Nightlore", "Moderator", "The Academy", "システム", "시스템", "系统", "系統", "学院", "學院", "학원" }.Select(Of),
     ];
 
-    private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
+    /// <summary>In sentences these are harmless verbs.</summary>
+    private static readonly string[] obsceneAlone = ["보지", "자지"];
+
+    private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Concat(obsceneAlone).Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
 
     public static string Of(string name)
     {

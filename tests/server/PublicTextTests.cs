@@ -38,6 +38,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("Shiitake", "Shiitake")]
     [InlineData("大ロマンコメディ", "大ロマンコメディ")]
     [InlineData("3개년 계획", "3개년 계획")]
+    [InlineData("보지", "InvalidName")]
     [InlineData("System 2", "InvalidName")]
     [InlineData("Nіghtlоre Team", "InvalidName")]
     [InlineData("The Academy", "InvalidName")]
@@ -64,6 +65,8 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("What a moron, really", "What a *****, really")]
     [InlineData("サブスキル", "サブスキル")]
     [InlineData("등불이 꺼져 있어요", "등불이 꺼져 있어요")]
+    [InlineData("위는 보지 마. 아직 자지 않아?", "위는 보지 마. 아직 자지 않아?")]
+    [InlineData("左耳聾了", "左耳聾了")]
     [InlineData("Take LAMP 2MEE N34X!", "RestoreCodeTold")]
     [InlineData(" \u200b\n", "InvalidChatRequest")]
     public void Of_a_message_only_what_can_be_read_stays(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.Message));

@@ -34,6 +34,7 @@ public sealed class TalkTests : IAsyncLifetime
     [InlineData("もしかしてNPCなの", "Answer.AreYouHuman", "ja")]
     [InlineData("혹시 AI예요?", "Answer.AreYouHuman", "ko")]
     [InlineData("토벌은 혼자해요?", "Help", "ko")]
+    [InlineData("위는 보지 마세요", "Answer.Nonsense", "ko")]
     [InlineData("你是AI吗", "Answer.AreYouHuman", "zh-CN")]
     [InlineData("太好笑了XD", "Answer.Joke", "zh-TW")]
     public void A_text_is_understood_by_what_matters_most_in_it(string text, string occasion, string language = "en") =>
