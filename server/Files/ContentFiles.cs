@@ -44,7 +44,8 @@ internal sealed class ContentFiles
     private void Add(string place, string pattern)
     {
         var found = new DirectoryInfo(Path.Combine(folder, place));
-        foreach (var file in found.Exists ? found.GetFiles(pattern) : [])
+        // Editors keep notes of their own beside a file that is open, even links to nowhere.
+        foreach (var file in found.Exists ? found.GetFiles(pattern).Where(static x => x.Name[0] != '.') : [])
             files.Add(place.Length > 0 ? $"{place}/{file.Name}" : file.Name, (File.ReadAllText(file.FullName), file.LastWriteTimeUtc));
     }
 }

@@ -49,6 +49,8 @@ public sealed class ContentFileTests
                 Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
                 File.Copy(file, copy);
             }
+            // An editor's own note about a file that it has open.
+            await using var note = new FileStream(Path.Combine(content.FullName, "Server", ".#Shops.json"), FileMode.Create, FileAccess.Write, FileShare.None);
             Func<ServerOptions, ServerOptions> there = x => x with { Content = content.FullName };
             await using var world = await TestWorld.StartAsync(there);
             var before = (await ReadAsync(world, Chats), await ReadAsync(world, Times));
