@@ -58,30 +58,10 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
     /// <summary>Takes the backup where the save is lost or damaged. One without account is as good as damaged.</summary>
     public async Task LoadAsync()
     {
-        var path = files.AbsolutePath(SaveFile);
-        if (files.Exists(path))
-        {
-            var text = await files.ReadAllTextAsync(path);
-            if (Read(text) is { Uid.Length: > 0 } save)
-            {
-                lastReadable = text;
-                Use(save);
-                return;
-            }
-
-            // Kept aside before anything is written in its place: a person may still read what the game can't.
-            if (!string.IsNullOrEmpty(text))
-                await files.WriteAllTextAsync(files.AbsolutePath(BrokenFile), text);
-        }
-
-        var backup = files.AbsolutePath(BackupFile);
-        if (!files.Exists(backup))
-            return;
-        var kept = await files.ReadAllTextAsync(backup);
-        if (Read(kept) is not { Uid.Length: > 0 } former)
-            return;
-        await files.WriteAllTextAsync(path, kept);
-        Use(former);
+        await ReadFilesAsync();
+        // An earlier version has written it, or it is a backup of before the first login here.
+        if (Data is { World: null } data)
+            data.World = await FindWorldOfAsync(data.Rcode);
     }
 
     /// <summary>
@@ -243,6 +223,34 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
         preferences.SetInt(content.ClientConfig.TermsOfServiceKey ?? "tos", 1);
         foreach (var (key, value) in kept)
             preferences.SetString(key, value);
+    }
+
+    private async Task ReadFilesAsync()
+    {
+        var path = files.AbsolutePath(SaveFile);
+        if (files.Exists(path))
+        {
+            var text = await files.ReadAllTextAsync(path);
+            if (Read(text) is { Uid.Length: > 0 } save)
+            {
+                lastReadable = text;
+                Use(save);
+                return;
+            }
+
+            // Kept aside before anything is written in its place: a person may still read what the game can't.
+            if (!string.IsNullOrEmpty(text))
+                await files.WriteAllTextAsync(files.AbsolutePath(BrokenFile), text);
+        }
+
+        var backup = files.AbsolutePath(BackupFile);
+        if (!files.Exists(backup))
+            return;
+        var kept = await files.ReadAllTextAsync(backup);
+        if (Read(kept) is not { Uid.Length: > 0 } former)
+            return;
+        await files.WriteAllTextAsync(path, kept);
+        Use(former);
     }
 
     private void Use(LocalSaveData save)
