@@ -164,10 +164,16 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
         await MoveToAsync(save, isNew: kept is null);
     }
 
-    /// <summary>Another account takes the place of this one, if there is one. Where it can't be saved, the former one stays.</summary>
+    /// <summary>Another account takes the place of this one, if there is one, and goes on with the device's settings. Where it can't be saved, the former one stays.</summary>
     public async Task ReplaceAsync(LocalSaveData next)
     {
         var former = Data;
+        if (former is not null)
+        {
+            // A copy: the former save is still to be written.
+            next.GameSettings = (former.GameSettings ?? new()) with { AdvancedSettings = next.GameSettings?.AdvancedSettings ?? new() };
+            next.GameSettings.AskAgain();
+        }
         next.World ??= WorldHere ?? await FindWorldOfAsync(next.Rcode);
         await KeepFormerAsync(next.Rcode);
         // A damaged save must not bring the former account back.
@@ -196,20 +202,14 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
         preferences.DeleteAll();
     }
 
-    /// <summary>What belongs to the device stays: settings, language, and for a new account also what was seen.</summary>
+    /// <summary>What belongs to the device stays: language, and for a new account also what was seen.</summary>
     private async Task MoveToAsync(LocalSaveData next, bool isNew)
     {
         var former = Data;
-        if (former is not null)
+        if (former is not null && isNew)
         {
-            // A copy: the former save is still to be written.
-            next.GameSettings = (former.GameSettings ?? new()) with { AdvancedSettings = next.GameSettings?.AdvancedSettings ?? new() };
-            next.GameSettings.AskAgain();
-            if (isNew)
-            {
-                (next.SummonSeenStopUTX, next.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
-                (next.ClusterInvitation, next.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
-            }
+            (next.SummonSeenStopUTX, next.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
+            (next.ClusterInvitation, next.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
         }
         await ReplaceAsync(next);
         if (former is not null)

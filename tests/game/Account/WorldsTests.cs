@@ -38,9 +38,11 @@ public sealed class WorldsTests : IDisposable
     {
         var a = Start();
         game.Player.LocalSaveData!.SetCustomLong("seen here", 7);
+        game.Player.LocalSaveData.GameSettings!.BgmVolume = 0.25f;
+        game.Await(game.Player.SaveLocalData());
         GoTo("B");
         var b = Start(Unknown);
-        Assert.Equal(0, game.Player.LocalSaveData!.GetCustomLong("seen here", 0));
+        Assert.Equal((0, 0.25f), (game.Player.LocalSaveData!.GetCustomLong("seen here", 0), game.Player.LocalSaveData.GameSettings!.BgmVolume));
         for (var times = 0; times < 2; times++)
         {
             GoTo("A");
