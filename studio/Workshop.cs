@@ -63,7 +63,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         {
             var path = Path.Combine(output, work.File);
             var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(work.Recipe)));
-            var current = made.GetValueOrDefault(work.File) == hash && new FileInfo(path) is { Exists: true, Length: > 0 };
+            var current = made.GetValueOrDefault(work.File) == hash && IsThere(path);
             var place = Interlocked.Increment(ref seen);
             if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
             try
@@ -73,7 +73,6 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
                     Make(work, path);
                     Share(work.File, hash);
                 }
-                Settle(path);
                 diary.WriteLine($"{work.File} {hash}");
             }
             catch (Exception e)
@@ -144,9 +143,12 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         return $"The disk is full. The pictures and sounds of the world need {Math.Max(WorldMegabytes - written, 1)} MB more. Make room, and start again: what is drawn stays.";
     }
 
+    /// <summary>A power cut may have left an empty file.</summary>
+    private static bool IsThere(string path) => new FileInfo(path) is { Exists: true, Length: > 0 };
+
     private bool Fetch(string file, string hash)
     {
-        if (shared is null || !File.Exists(Path.Combine(shared, hash + file))) return false;
+        if (shared is null || !IsThere(Path.Combine(shared, hash + file))) return false;
         Copy(shared, hash, output, "", file);
         return true;
     }
@@ -172,16 +174,6 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             {
                 Thread.Sleep(Pause);
             }
-        }
-    }
-
-    /// <summary>Waits until a file and its description have reached the disk. Whatever is listed as made outlives a power cut.</summary>
-    private static void Settle(string path)
-    {
-        foreach (var file in new[] { path, Path.ChangeExtension(path, ".json") }.Distinct().Where(File.Exists))
-        {
-            using var handle = File.OpenHandle(file, access: FileAccess.ReadWrite, share: FileShare.ReadWrite | FileShare.Delete);
-            RandomAccess.FlushToDisk(handle);
         }
     }
 
@@ -249,8 +241,11 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 
     private static void Write(string file, object value)
     {
-        File.WriteAllText(file + Half, JsonSerializer.Serialize(value, format));
-        Settle(file + Half);
+        using (var half = File.Create(file + Half))
+        {
+            JsonSerializer.Serialize(half, value, format);
+            half.Flush(flushToDisk: true);
+        }
         DataFolder.Replace(file, file + Half);
     }
 }
