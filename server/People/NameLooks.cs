@@ -29,8 +29,8 @@ internal static class NameLooks
         .. new[] { ChatConstants.SYSTEM_SOURCE, "Nightlore", "Moderator", "The Academy", "システム", "시스템", "系统", "系統", "学院", "學院", "학원" }.Select(Of),
     ];
 
-    /// <summary>In sentences these are harmless verbs.</summary>
-    private static readonly string[] obsceneAlone = ["보지", "자지"];
+    /// <summary>In sentences these are harmless verbs, or part of words such as "reputation".</summary>
+    private static readonly string[] obsceneAlone = ["보지", "자지", "puta"];
 
     private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Concat(obsceneAlone).Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
 
