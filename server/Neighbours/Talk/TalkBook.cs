@@ -44,7 +44,8 @@ internal sealed class TalkBook
     /// <summary>Finds the topic of a message.</summary>
     public Heard Hear(string text)
     {
-        var said = text.ToLowerInvariant();
+        // A word that is listed with a space before it counts only where a word begins.
+        var said = $" {text.ToLowerInvariant()}";
         if (distress.Exists(x => Has(said, x)))
             return new(Heard.Distress);
         if (CommentWords.All.Exists(x => Has(said, x)))
