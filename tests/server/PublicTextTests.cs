@@ -67,6 +67,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("등불이 꺼져 있어요", "등불이 꺼져 있어요")]
     [InlineData("위는 보지 마. 아직 자지 않아?", "위는 보지 마. 아직 자지 않아?")]
     [InlineData("左耳聾了", "左耳聾了")]
+    [InlineData("Eres una puta", "Eres una ****")]
     [InlineData("A house of good reputation", "A house of good reputation")]
     [InlineData("Take LAMP 2MEE N34X!", "RestoreCodeTold")]
     [InlineData(" \u200b\n", "InvalidChatRequest")]
