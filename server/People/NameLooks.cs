@@ -21,7 +21,7 @@ internal static class NameLooks
     private static readonly HashSet<string> endings = [.. new[] { "s", "ed", "er", "ers", "ing", "in", "y", "ty", "face", "head", "hole" }.Select(Of)];
 
     /// <summary>Harmless words that contain an offensive one by chance.</summary>
-    private static readonly string[] harmless = ["エセックス", "サセックス", "ミドルセックス", "土人形", "非人間", "大麻生"];
+    private static readonly string[] harmless = ["エセックス", "サセックス", "ミドルセックス", "土人形", "非人間", "大麻生", "大麻烦", "大麻煩", "非人类", "非人類", "新鮮人", "山陰道", "林陰道", "林阴道"];
 
     /// <summary>Names that would look official.</summary>
     private static readonly HashSet<string> reserved =
@@ -32,7 +32,7 @@ internal static class NameLooks
     /// <summary>In sentences these are harmless verbs, or part of words such as "reputation".</summary>
     private static readonly string[] obsceneAlone = ["보지", "자지", "puta"];
 
-    private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Concat(obsceneAlone).Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
+    private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Concat(Offences.Short).Concat(obsceneAlone).Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
 
     public static string Of(string name)
     {

@@ -48,7 +48,7 @@ internal sealed class TalkBook
         var said = $" {text.ToLowerInvariant()}";
         if (distress.Exists(x => Has(said, x)))
             return new(Heard.Distress);
-        if (CommentWords.All.Exists(x => Has(said, x)))
+        if (Offences.AreIn(said))
             return new("Answer.Rude");
         // These come before any question.
         foreach (var first in new[] { "AreYouHuman", "PrivateDetails" })
