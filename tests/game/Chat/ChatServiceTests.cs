@@ -38,6 +38,7 @@ public sealed class ChatServiceTests : IDisposable
 
     public void Dispose()
     {
+        chat.Dispose();
         topics.Dispose();
         friends.Dispose();
         rig.Dispose();
@@ -87,6 +88,25 @@ public sealed class ChatServiceTests : IDisposable
         rig.Network.Await(chat.InitializeOnEntryAsync(default));
         Send(school, Message("a", "hello"));
         rig.Network.Until(() => Bodies.Length == 1);
+    }
+
+    /// <summary>Any answer may tell of a new house. Whoever opens its room then finds it read.</summary>
+    [Fact]
+    public void Who_moves_hears_the_new_house_and_no_longer_the_former_one()
+    {
+        Keep(ChatConstants.GuildRoomKey("old"), Message("a", "soup"));
+        Keep(ChatConstants.GuildRoomKey("new"), Message("b", "tea"));
+        rig.Tell(new() { Guilds = [new() { Gid = "old", Members = new() { ["me"] = new() } }] });
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        Assert.Equal(["soup"], House);
+
+        live.Delay = new();
+        rig.Tell(new() { Guilds = [new() { Gid = "new", Members = new() { ["me"] = new() } }] });
+        var opening = chat.NotifyGuildJoined(tokenRefresh: false);
+        Assert.Empty(House);
+        live.Delay.SetResult();
+        rig.Network.Await(opening);
+        Assert.Equal(["tea"], House);
     }
 
     [Fact]
@@ -174,7 +194,10 @@ public sealed class ChatServiceTests : IDisposable
         Assert.Equal(0, later.RoomUnread(ChatRoomType.DirectChat, "ann"));
     }
 
-    private string?[] Bodies => [.. (chat.HistoryForType(ChatRoomType.Shard, null)?.Messages ?? []).Select(static x => x.ChatBody)];
+    private string?[] Bodies => BodiesIn(ChatRoomType.Shard);
+    private string?[] House => BodiesIn(ChatRoomType.Guild);
+
+    private string?[] BodiesIn(ChatRoomType room) => [.. (chat.HistoryForType(room, null)?.Messages ?? []).Select(static x => x.ChatBody)];
 
     private static ChatMessage Message(string id, string text, string from = "ann") => new() { Id = id, ChatBody = text, Source = from, SourceName = from, Utx = CommonUtils.UnixTimeSeconds() + 1 };
 
