@@ -4,9 +4,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>An application of the player's has been answered or dropped.</summary>
-public sealed record KnocksChangedMessage;
-
 /// <summary>Marks a screen that only members of a house may see.</summary>
 public interface IHouseRoom;
 
@@ -26,7 +23,7 @@ public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, HouseM
     public Task OnGameStartAsync()
     {
         messenger.Register<HouseDoor, HouseChangedMessage>(this, static (x, _) => x.Follow());
-        messenger.Register<HouseDoor, HouseDeclinedMessage>(this, static (x, shut) => x.Forget(y => y == shut.House));
+        messenger.Register<HouseDoor, HouseDeclinedMessage>(this, static (x, shut) => x.Forget(shut.House));
         popups.OnStackChanged += FollowStack;
         return Task.CompletedTask;
     }
@@ -40,15 +37,11 @@ public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, HouseM
     /// <summary>A change of house ends all pending applications.</summary>
     private void Follow()
     {
-        Forget(static _ => true);
+        houses.ForgetKnocks(static _ => true);
         GoThroughAsync().Forget();
     }
 
-    private void Forget(Predicate<string> isOver)
-    {
-        if (houses.Knocked.RemoveWhere(isOver) > 0)
-            messenger.Send(new KnocksChangedMessage());
-    }
+    private void Forget(string house) => houses.ForgetKnocks(x => x == house);
 
     private void FollowStack() => GoThroughAsync().Forget();
 

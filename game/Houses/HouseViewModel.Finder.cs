@@ -47,7 +47,6 @@ public sealed partial class HouseViewModel
             await popups.ChangeToPopupAsync<HouseView>();
             return;
         }
-        GuildList = [.. GuildList ?? []];
         await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
     }
 

@@ -71,10 +71,8 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
     [RelayCommand(CanExecute = nameof(CanApply))]
     private async Task Apply()
     {
-        if (!await houses.KnockAsync(Guild?.Gid))
-            return;
-        ApplyCommand.NotifyCanExecuteChanged();
-        await popups.ShowHelpPopupOnTopForKeyAsync("HouseApplySuccess");
+        if (await houses.KnockAsync(Guild?.Gid))
+            await popups.ShowHelpPopupOnTopForKeyAsync("HouseApplySuccess");
     }
 
     private bool CanJoin() => IsOpenToMe && Guild!.GuildType == GuildType.Open;

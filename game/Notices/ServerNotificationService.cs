@@ -28,6 +28,9 @@ public sealed class ServerNotificationService(
     private List<ServerNotification>? history;
     private double reconnectTime;
 
+    /// <summary>The player's own topic was lost, and what it has told since then isn't made up for yet.</summary>
+    private bool hasMissedNews;
+
     private string ShardTopic => CacheAndStreamConstants.ShardNotificationsKey(player.Shard);
 
     /// <summary>The game doesn't wait for long.</summary>
@@ -77,7 +80,13 @@ public sealed class ServerNotificationService(
 
     public void OnTopicSubscriptionError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
 
-    public Task OnTopicSubscriptionSuccessAsync(string topic) => Task.CompletedTask;
+    /// <summary>Not awaited: the subscription isn't complete until this returns.</summary>
+    public Task OnTopicSubscriptionSuccessAsync(string topic)
+    {
+        if (topic != ShardTopic && hasMissedNews)
+            CatchUpAsync().Forget();
+        return Task.CompletedTask;
+    }
 
     /// <summary>Called once by the toasts, when they can be shown.</summary>
     public void ProcessNotificationHistory()
@@ -127,11 +136,26 @@ public sealed class ServerNotificationService(
         chatService.NotifyGuildLeft(house);
     }
 
+    /// <summary>Nobody sends the lost packets again, so whatever they may have told is asked for.</summary>
+    private async Task CatchUpAsync()
+    {
+        hasMissedNews = false;
+        // Only the houses know which of them still think about the player. They tell whoever applies again.
+        houses.ForgetKnocks(static _ => true);
+        messenger.Send(new HouseKnockMessage());
+        messenger.Send(new ArenaChangedMessage());
+        if (!await friendsService.FollowAsync())
+            hasMissedNews = true;
+    }
+
     /// <summary>The player's own topic belongs to the chat, which never lets go of it.</summary>
     private async Task ReconnectToTopic(string topic)
     {
         if (topic != ShardTopic)
+        {
+            hasMissedNews = true;
             return;
+        }
         var wait = reconnectTime + SecondsBetweenReconnects - Host.Current.Time.UnscaledSeconds;
         if (wait > 0)
             await Wait.UnscaledSeconds(wait);

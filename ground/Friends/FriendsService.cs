@@ -61,12 +61,14 @@ public sealed class FriendsService : IDisposable
     }
 
     /// <summary>Fetches the lists after another player has asked, answered or ended a friendship.</summary>
-    public async Task FollowAsync()
+    /// <returns>Whether the server has answered.</returns>
+    public async Task<bool> FollowAsync()
     {
         if (await networkService.Do(new FriendRequest { List = true }).AskQuietly().FetchGoodAsync<FriendResponse>() is not { } response)
-            return;
+            return false;
         Take(response);
         TellFriendsChanged();
+        return true;
     }
 
     public Task FetchListIfNeededAsync() => didFetchList ? Task.CompletedTask : FetchListAsync();

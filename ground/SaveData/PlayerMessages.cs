@@ -9,11 +9,14 @@ public sealed record PlayerChangedMessage(bool Server);
 /// <summary>The player lives in another house than before, or in none.</summary>
 public sealed record HouseChangedMessage;
 
-/// <summary>Sent when another player has applied to join the house, and this player may accept.</summary>
+/// <summary>Another player has applied to join the house, and this player may accept. Also sent when that may have gone unheard.</summary>
 public sealed record HouseKnockMessage;
 
 /// <summary>A house doesn't let the player in.</summary>
 public sealed record HouseDeclinedMessage(string House);
+
+/// <summary>The player has applied to a house, or an application was answered or dropped.</summary>
+public sealed record KnocksChangedMessage;
 
 public sealed record TotalPowerChangedMessage(long Value, bool Server);
 
@@ -23,5 +26,5 @@ public sealed record OwnedChangedMessage;
 /// <summary>A new day has filled this currency up.</summary>
 public sealed record RefillableCurrencyResetMessage(RefillableCurrency Currency);
 
-/// <summary>Another player has challenged this one in the arena, which moved both of them.</summary>
+/// <summary>Another player has challenged this one in the arena, which moved both of them. Also sent when that may have gone unheard.</summary>
 public sealed record ArenaChangedMessage;
