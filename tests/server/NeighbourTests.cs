@@ -118,6 +118,19 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.Equal(12, (await abroad.SendAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildTotalPower })).GuildRows!.Count);
     }
 
+    [Fact]
+    public void No_neighbour_is_called_as_a_castle_or_a_house_is()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        foreach (var (language, texts) in content.Neighbours.Texts)
+        {
+            var war = CommonUtils.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(WorldContent.FindFolder(), "..", "strings", $"War_{language}.json")))!;
+            var others = war.Where(static x => x.Key.Contains("Map", StringComparison.Ordinal)).Select(static x => x.Value).Concat(texts.Houses.Select(static x => x.Name)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+            Assert.True(others.Count > 40, language);
+            Assert.Empty(texts.Names.Where(others.Contains));
+        }
+    }
+
     private async Task SpendDayAsync(TestPlayer player, int day)
     {
         await player.LoginAsync();
