@@ -7,6 +7,7 @@ namespace Nightlore.Server;
 internal sealed class EventRanking
 {
     private const long SecondsBetweenLooks = 600;
+    private const long SecondsPerWeek = 7 * Constants.SECONDS_IN_DAY;
 
     /// <summary>The beginning of the list's week.</summary>
     public long Start { get; set; }
@@ -29,7 +30,7 @@ internal sealed class EventRanking
         call.World.Store($"{shard}", state);
         foreach (var place in call.World.Survey(Standings.In(shard, Standing.Neighbours)))
         {
-            if (call.World.Find<Neighbour>(place.Member) is { } neighbour && PointsOf(neighbour.Number, call.Now - start, call.Content) is > 0 and var points)
+            if (call.World.Find<Neighbour>(place.Member) is { } neighbour && PointsOf(neighbour.Number, start, call.Now, call.Content) is > 0 and var points)
                 call.World.Enter(list, place.Member, points);
         }
         return list;
@@ -43,7 +44,7 @@ internal sealed class EventRanking
         var shard = call.Player.Profile.Shard;
         var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => call.World.See<Neighbour>(x.Member)).OfType<Neighbour>().ToArray();
         var players = call.World.Top(ListOf(shard, run.Start), int.MaxValue).Where(x => !call.World.IsNeighbour(x.Member));
-        return 1 + neighbours.Count(x => PointsOf(x.Number, 7 * Constants.SECONDS_IN_DAY, call.Content) > run.Points) + players.Count(x => x.Value > run.Points);
+        return 1 + neighbours.Count(x => PointsOf(x.Number, run.Start, run.Start + SecondsPerWeek, call.Content) > run.Points) + players.Count(x => x.Value > run.Points);
     }
 
     private static string ListOf(int shard, long start) => Standings.In(shard, Standing.Event, $"{start}");
@@ -56,7 +57,7 @@ internal sealed class EventRanking
     {
         var beginning = $"{Standings.In(shard, Standing.Event)} ";
         var starts = world.ListsFrom(beginning).Select(x => long.Parse(x[beginning.Length..], CultureInfo.InvariantCulture)).Append(start).Distinct().OrderDescending();
-        foreach (var old in starts.Skip(2).Where(x => x < start - 7 * Constants.SECONDS_IN_DAY))
+        foreach (var old in starts.Skip(2).Where(x => x < start - SecondsPerWeek))
         {
             var list = ListOf(shard, old);
             foreach (var place in world.Top(list, int.MaxValue))
@@ -64,12 +65,14 @@ internal sealed class EventRanking
         }
     }
 
-    /// <summary>A neighbour's points for whole fights. Each neighbour begins at a different time.</summary>
-    private static long PointsOf(int number, long seconds, WorldContent content)
+    /// <summary>A neighbour's points for whole fights. Each neighbour begins at a different time, and has good and bad weeks.</summary>
+    /// <param name="start">The beginning of the list's week.</param>
+    private static long PointsOf(int number, long start, long at, WorldContent content)
     {
         var rules = content.Events;
-        var late = number * 7919 % 36_000;
-        var points = (seconds - late) / (double)Constants.SECONDS_IN_DAY * rules.NeighbourPointsPerDay * content.Neighbours.ShareOf(number);
+        var luck = (int)(start / SecondsPerWeek) * content.Neighbours.PeoplePerShard + number;
+        var late = luck * 7919L % 36_000;
+        var points = (at - start - late) / (double)Constants.SECONDS_IN_DAY * rules.NeighbourPointsPerDay * content.Neighbours.ShareOf(luck);
         return Math.Max(0, (long)points / Tables.EVENT_POINTS_PER_FLOOR * Tables.EVENT_POINTS_PER_FLOOR);
     }
 }

@@ -139,6 +139,26 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task Other_neighbours_lead_the_regatta_each_week()
+    {
+        var time = new ManualTime();
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 6 * 24);
+        var (first, second) = (await PointsAsync(), await PointsAsync());
+        Assert.InRange(first.Keys.Intersect(second.Keys).Count(), 0, 5);
+        Assert.InRange(first.Values.Intersect(second.Values).Count(), 0, 5);
+
+        async Task<Dictionary<string, ulong>> PointsAsync()
+        {
+            await player.LoginAsync();
+            var table = await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true });
+            time.Pass(hours: 7 * 24);
+            return table.UserRows!.Take(10).ToDictionary(static x => x.Uid, static x => x.Score);
+        }
+    }
+
+    [Fact]
     public async Task Past_episodes_are_sold_once_and_read_by_whoever_bought_them()
     {
         await using var world = await TestWorld.StartAsync();
