@@ -59,11 +59,13 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         player.SaveRecord();
     }
 
-    /// <returns>When the player was here before.</returns>
+    /// <returns>The time of the login before. A new device takes for unread what was written since.</returns>
     private static long NoteVisit(Player player, Call call)
     {
-        var before = player.Profile.LastLogin > 0 ? Math.Min(player.Profile.LastLogin, call.Now) : call.Now;
-        player.Profile.LastLogin = call.Now;
+        var last = player.Record.LastLogin > 0 ? player.Record.LastLogin : player.Profile.LastLogin;
+        var before = last > 0 ? Math.Min(last, call.Now) : call.Now;
+        player.Record.LastLogin = player.Profile.LastLogin = call.Now;
+        player.SaveRecord();
         // The game counts down to this date, also to one that a wrong clock has set.
         if (!CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, HouseRules.Of(call.Content).SecondsPerFish))
             player.Profile.NextFish = Math.Min(player.Profile.NextFish, call.Now);

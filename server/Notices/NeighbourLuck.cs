@@ -16,7 +16,7 @@ internal sealed class NeighbourLuck : Job
     private const int MostLooked = 10;
     private const int Best = 6;
 
-    /// <summary>Called with each login.</summary>
+    /// <summary>Called whenever a player turns out to be there.</summary>
     public static void Begin(int shard, Call call)
     {
         if (!call.World.IsPlanned<NeighbourLuck>($"{shard}"))
@@ -91,5 +91,5 @@ internal sealed class NeighbourLuck : Job
             Arena.Challenge(ladder, attacker, defender, call);
     }
 
-    private static long Next(Call call) => call.Now + call.Chance.Next(2 * 60, 5 * 60);
+    private static long Next(Call call) => call.Now + call.Chance.Next(5 * 60, 12 * 60);
 }

@@ -9,21 +9,28 @@ public sealed class NoticeTests(ITestOutputHelper output)
 {
     private readonly ManualTime time = new();
 
+    /// <summary>After one login, a player stays for eight hours.</summary>
     [Fact]
     public async Task While_somebody_is_around_everybody_hears_of_the_neighbours_luck()
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var player = await world.CreatePlayerAsync();
-        for (var visit = 0; visit < 36; visit++)
+        var login = time.Now.ToUnixTimeSeconds();
+        for (var visit = 0; visit < 50; visit++)
         {
-            await player.LoginAsync();
-            time.Pass(hours: 0.1);
-            await player.SendAsync<SyncResponse>(new SyncRequest());
+            time.Pass(hours: 0.16);
+            await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true });
         }
         var told = await HeardAsync(player);
-        told.ForEach(x => output.WriteLine($"{x.Key} {string.Join(", ", x.Args!)}"));
-        Assert.InRange(told.Count, 3, 30);
+        told.ForEach(x => output.WriteLine($"{(x.Utx - login) / 3600.0:0.0} {x.Key} {string.Join(", ", x.Args!)}"));
+        Assert.InRange(told.Count(x => x.Utx > login + 7 * 3600), 2, 12);
         Assert.All(told, x => Assert.NotEqual("", x.Args![0]));
+
+        var friend = await world.CreatePlayerAsync();
+        var seen = (await friend.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [player.Uid] })).Incidentals.Users!.Single(x => x.Uid == player.Uid);
+        Assert.InRange(time.Now.ToUnixTimeSeconds() - seen.LastLogin, 0, 600);
+        // What was written meanwhile may still be unread.
+        Assert.Equal(login, (await player.LoginAsync()).ChatMinLastRead);
 
         // No player is connected to receive them.
         time.Pass(hours: 240);
