@@ -15,6 +15,7 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
     ];
 
     private long nextFish = long.MaxValue;
+    private bool isFishTold;
     private string? player;
 
     /// <summary>Null for a player without a house.</summary>
@@ -39,6 +40,13 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
     public Dictionary<string, int> CatMilestonesClaimed { get; private set; } = [];
 
     public bool CanFish => Guild is not null && time.NowUTX >= nextFish;
+
+    /// <summary>For every frame. Time alone brings the next catch.</summary>
+    public void Tick()
+    {
+        if (CanFish != isFishTold)
+            TellOfFish();
+    }
 
     /// <summary>The player lives nowhere any more, and nothing waits in the house.</summary>
     public void Leave()
@@ -79,7 +87,7 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
 
     private void TellOfFish()
     {
-        if (CanFish)
-            messenger.ShowDot(NotificationFlags.CanFish);
+        isFishTold = CanFish;
+        messenger.ShowDot(NotificationFlags.CanFish, isFishTold);
     }
 }

@@ -57,6 +57,7 @@ public sealed partial class PlayerDataService
     public void Tick()
     {
         refills.Tick();
+        house.Tick();
         parts.Played.Tick();
         CatchUpAfterUnansweredCalls();
     }

@@ -109,6 +109,25 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
+    public void The_dot_at_the_pond_follows_the_next_catch()
+    {
+        Tell(nextFish: 100);
+        told.Clear();
+        rig.Clock.Advance(101);
+        Player.Tick();
+        Player.Tick();
+        // The player has fished, and only this record tells of it.
+        Tell(nextFish: 200);
+        Assert.Equal(["+CanFish", "-CanFish"], told.FindAll(static x => x.EndsWith("CanFish", StringComparison.Ordinal)));
+
+        void Tell(int nextFish) => rig.Tell(new()
+        {
+            Users = [new() { Uid = "me", Gid = "g", NextFish = rig.Clock.Seconds + nextFish }],
+            Guilds = [new() { Gid = "g", Members = new() { ["me"] = new() } }],
+        });
+    }
+
+    [Fact]
     public void Owned_things_are_merged_and_only_deleted_when_told()
     {
         rig.Give(new MonsterInstance { ModelType = "CharWesAcademy" }, new SpiritInstance { ModelType = "SpiritCandleR1", ID = "s1" });
