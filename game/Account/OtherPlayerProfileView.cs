@@ -83,11 +83,13 @@ public sealed partial class OtherPlayerProfileViewModel(
     {
         base.OnEntered();
         friends.OnFriendsChanged += UpdateFriendStatus;
+        friends.OnBlockedChanged += FollowBlocks;
     }
 
     public override void OnExited()
     {
         friends.OnFriendsChanged -= UpdateFriendStatus;
+        friends.OnBlockedChanged -= FollowBlocks;
         base.OnExited();
     }
 
@@ -114,6 +116,12 @@ public sealed partial class OtherPlayerProfileViewModel(
     }
 
     private async Task FetchChatBlock() => Blocked = await friends.IsBlockedAsync(id);
+
+    private void FollowBlocks()
+    {
+        if (friends.Blocks is { } all)
+            Blocked = all.Contains(id);
+    }
 
     private async Task FetchFriendStatus()
     {
@@ -181,8 +189,8 @@ public sealed partial class OtherPlayerProfileViewModel(
         {
             if (!await friends.UnblockUserAsync(id))
                 return;
-            await popups.ShowWarningPopupOnTopForKeyAsync("FriendsUnblockSuccess", waitForClose: true);
             Blocked = false;
+            await popups.ShowWarningPopupOnTopForKeyAsync("FriendsUnblockSuccess", waitForClose: true);
             return;
         }
 
@@ -191,9 +199,9 @@ public sealed partial class OtherPlayerProfileViewModel(
             return;
         if (!await friends.BlockUserAsync(id))
             return;
-        await popups.ShowWarningPopupOnTopForKeyAsync("FriendsBlockSuccess", waitForClose: true);
         Blocked = true;
         UpdateFriendStatus();
+        await popups.ShowWarningPopupOnTopForKeyAsync("FriendsBlockSuccess", waitForClose: true);
     }
 }
 

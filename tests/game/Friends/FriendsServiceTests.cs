@@ -1,5 +1,6 @@
 using System.Reflection;
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Xunit;
 
@@ -83,6 +84,38 @@ public sealed class FriendsServiceTests : IDisposable
         });
         rig.Network.Await(friends.FollowAsync());
         Assert.True(friends.IsRequested("pell"));
+    }
+
+    [Fact]
+    public void A_block_whose_answer_was_lost_can_be_lifted_after_the_next_sync()
+    {
+        HashSet<string> blocked = ["rude"];
+        rig.World.OnCall(nameof(ChatRequest), x =>
+        {
+            var request = CommonUtils.DeserializeBinary<ChatRequest>(x.Body!)!;
+            if (request.BlockUser is { } loud)
+            {
+                blocked.Add(loud);
+                return Task.FromResult(new WebAnswer(x.Url, 0, [], "cut off"));
+            }
+            blocked.Remove(request.UnblockUser ?? "");
+            return Task.FromResult(new WebAnswer(x.Url, 200, CommonUtils.SerializeBinary(new ChatResponse { BlockedUsers = [.. blocked] }), null));
+        });
+        rig.World.On<SyncRequest>(static _ => new SyncResponse());
+        rig.World.On<FriendRequest>(static _ => new FriendResponse());
+        var network = rig.Network;
+        var profile = new OtherPlayerProfileViewModel(friends, network.Network, PlayerRig.Content.GetProvider<Monster>(), network.Factory, network.Shards);
+        profile.OnEntered();
+        network.Await(profile.InitializeAsync("loud"));
+        Assert.False(profile.Blocked);
+        Assert.False(network.Await(friends.BlockUserAsync("loud")));
+
+        network.Await(network.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        network.Until(() => profile.Blocked == true);
+        Assert.Equal(["rude", "loud"], Load(FriendListType.Blocked));
+        // In the list beside the profile.
+        Assert.True(network.Await(friends.UnblockUserAsync("loud")));
+        Assert.False(profile.Blocked);
     }
 
     private IEnumerable<string> Load(FriendListType list)
