@@ -111,10 +111,7 @@ public sealed partial class ChatViewModel(
         MemberCount = members;
         ReadOnly = IsBoardClosed;
         if (IsRoom)
-        {
-            chatService.MarkRoomAsRead(ActiveKey);
-            RenderChatHistory(chatService.HistoryForType(type, privateChatId));
-        }
+            ShowHistory();
         UpdateUnread();
         UpdateTyping();
         if (type == ChatRoomType.Guild && ChatGuildGift is null)
@@ -192,8 +189,8 @@ public sealed partial class ChatViewModel(
     public void OnChatHistory(ChatHistory history, string room)
     {
         // Messages missed while the connection was down.
-        if (IsRoom && chatService.HistoryForType(activeChatType, activePrivateChatId) is { } shown && (activePrivateChatId is not null || room == activeChat))
-            RenderChatHistory(shown);
+        if (IsRoom && (activePrivateChatId is not null || room == activeChat))
+            ShowHistory();
         if (PrivateChats is not null && publicRooms.All(x => chatService.TopicForType(x) != room))
             InitializeAsync().Forget();
         UpdateUnread();
@@ -218,6 +215,8 @@ public sealed partial class ChatViewModel(
             Messages.RemoveAt(row);
         else if (IsShown(message, topic))
             Add(message, variable);
+        if (IsShown(message, topic))
+            chatService.MarkRoomAsRead(ActiveKey);
     }
 
     public void OnChatMessageError(LocalChatMessage message, string topic)
@@ -258,7 +257,7 @@ public sealed partial class ChatViewModel(
     private void FollowBlocks()
     {
         if (IsRoom)
-            RenderChatHistory(chatService.HistoryForType(activeChatType, activePrivateChatId));
+            ShowHistory();
         InitializeAsync().Forget();
     }
 
@@ -297,8 +296,12 @@ public sealed partial class ChatViewModel(
         MessageAdded?.Invoke(message.Source == Uid);
     }
 
-    private void RenderChatHistory(ChatHistory? history)
+    /// <summary>What is shown counts as read. A room that is still being fetched shows nothing yet.</summary>
+    private void ShowHistory()
     {
+        var history = chatService.HistoryForType(activeChatType, activePrivateChatId);
+        if (history is not null)
+            chatService.MarkRoomAsRead(ActiveKey);
         var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x)).Concat(chatService.LocalMessagesForTopic(ActiveKey)).OrderBy(static x => x.Utx);
         Messages = new([.. shown.Reverse().Take(MostMessages).Select(x => Describe(x, history?.Variables.GetValueOrDefault(x.Id)))]);
         ShowHouseGift();

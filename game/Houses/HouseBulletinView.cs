@@ -78,7 +78,9 @@ public sealed class HouseBulletinViewModel(
     public async Task SaveReadTimeAsync()
     {
         viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildBulletin));
-        await variables.SetAsync(ClientVariable.GuildBulletinRead, houses.Now.ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.None);
+        // The notice's own time comes from the server, and this device's clock may be minutes away from that.
+        var time = Guild is { MessageLastChange: > 0 and var changed } ? changed : houses.Now;
+        await variables.SetAsync(ClientVariable.GuildBulletinRead, time.ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.None);
     }
 
     protected override GuildUpdateSettings ChangeTo(string text) => new() { Message = text, MessageRead = read };

@@ -20,7 +20,7 @@ public sealed partial class ChatService
 {
     private const double SecondsBeforeSaving = 5;
 
-    /// <summary>The server's clock may be ahead.</summary>
+    /// <summary>For a room without a line, whose time is this device's: the server's clock may be ahead.</summary>
     private const int SecondsOfGrace = 2;
 
     private static readonly JsonSerializerOptions saveFormat = CommonUtils.CreateOption_DontIgnoreDefaultProperties();
@@ -31,15 +31,21 @@ public sealed partial class ChatService
 
     private string SaveFile => $"{fileService.AbsolutePath("chat")}/{Uid}.json";
 
+    /// <summary>Later times come from a clock that was ahead.</summary>
+    private static long LatestLikely => CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY;
+
     /// <summary>Unread messages of the house, groups and direct chats; public rooms don't count.</summary>
     public int Unread => RoomUnread(ChatRoomType.Guild, null) + RoomUnread(ChatRoomType.GuildPrivate, null) + privateChatHistorys.Keys.Sum(x => RoomUnread(ChatRoomType.DirectChat, x));
 
     public event Action? UnreadChanged;
 
+    /// <summary>Keeps the time of the newest line. It comes from the server, and this device's clock may be minutes away from that.</summary>
     /// <param name="key">A public room's topic, a group's key, or the other player's user id.</param>
     public void MarkRoomAsRead(string key)
     {
-        chatSaveData.LastReads[key] = CommonUtils.UnixTimeSeconds() + SecondsOfGrace;
+        var latest = LatestLikely;
+        var newest = (PublicHistoryOf(key) ?? privateChatHistorys.GetValueOrDefault(key))?.Messages.FindLast(x => x.Utx < latest);
+        chatSaveData.LastReads[key] = newest?.Utx ?? CommonUtils.UnixTimeSeconds() + SecondsOfGrace;
         NotificationBubble_ChatUnread();
         SaveChatDataAsync().Forget();
     }
@@ -51,9 +57,15 @@ public sealed partial class ChatService
         var key = privateChatId ?? TopicForType(type) ?? "";
         if (!chatSaveData.LastReads.TryGetValue(key, out var read))
             read = chatSaveData.LastReadMin;
-        // Messages from a time when the clock was ahead would otherwise stay unread.
-        var latest = CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY;
-        return history.Messages.Count(x => !ShouldBlockMessage(x) && (read == 0 || x.Source != Uid && x.Utx > read && x.Utx < latest));
+        // What a house has said before the player moved in isn't news.
+        if (type is ChatRoomType.Guild or ChatRoomType.GuildPrivate && membership.Guild?.Members?.GetValueOrDefault(Uid) is { } member)
+            read = Math.Max(read, member.JoinUTX - 1);
+        // The line that was read last, if it is still there: later ones have an earlier time after an evening with a clock that was ahead.
+        var last = history.Messages.FindLastIndex(x => x.Utx == read);
+        if (last < 0)
+            last = history.Messages.FindLastIndex(x => x.Utx < read);
+        var latest = LatestLikely;
+        return history.Messages.Skip(last + 1).Count(x => !ShouldBlockMessage(x) && (read == 0 || x.Source != Uid && x.Utx < latest));
     }
 
     public bool AnyPrivateHasUnread()
@@ -96,10 +108,11 @@ public sealed partial class ChatService
         try
         {
             chatSaveData = CommonUtils.Deserialize<ChatSaveData>(text) ?? chatSaveData;
-            var now = CommonUtils.UnixTimeSeconds();
-            foreach (var (room, read) in chatSaveData.LastReads.Where(x => x.Value > now + SecondsOfGrace).ToArray())
+            var (now, latest) = (CommonUtils.UnixTimeSeconds(), LatestLikely);
+            foreach (var (room, _) in chatSaveData.LastReads.Where(x => x.Value > latest).ToArray())
                 chatSaveData.LastReads[room] = now;
-            chatSaveData.LastReadMin = Math.Min(chatSaveData.LastReadMin, now);
+            if (chatSaveData.LastReadMin > latest)
+                chatSaveData.LastReadMin = now;
         }
         catch (Exception e)
         {

@@ -194,12 +194,47 @@ public sealed class ChatServiceTests : IDisposable
         Assert.Equal(0, later.RoomUnread(ChatRoomType.DirectChat, "ann"));
     }
 
+    /// <summary>This device's clock is some minutes away from the server's.</summary>
+    [Theory]
+    [InlineData(180)]
+    [InlineData(-180)]
+    public void What_was_read_stays_read_and_the_next_line_is_new_whatever_the_clock_says(int ahead)
+    {
+        var direct = ChatConstants.DirectChatMessagesKey("me");
+        Keep(direct, Private("a", "there you are", "ann", -ahead));
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        Assert.Equal(1, Unread(chat));
+        chat.MarkRoomAsRead("ann");
+        Assert.Equal(0, Unread(chat));
+        rig.Network.Run(6);
+        Send(CacheAndStreamConstants.DirectToUserStreamKey("me"), Private("b", "and?", "ann", 10 - ahead));
+        rig.Network.Until(() => Unread(chat) == 1);
+
+        var later = CreateChat();
+        rig.Network.Await(later.InitializeOnEntryAsync(default));
+        Assert.Equal(0, Unread(later));
+
+        static int Unread(ChatService chat) => chat.RoomUnread(ChatRoomType.DirectChat, "ann");
+    }
+
+    [Fact]
+    public void A_house_has_no_news_from_before_the_player_moved_in()
+    {
+        var now = CommonUtils.UnixTimeSeconds();
+        Keep(ChatConstants.GuildRoomKey("house"), Message("a", "soup", seconds: -60), Message("b", "welcome", seconds: 10));
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        rig.Tell(new() { Guilds = [new() { Gid = "house", Members = new() { ["me"] = new() { JoinUTX = now } } }] });
+        rig.Network.Until(() => House.Length == 2);
+        Assert.Equal(1, chat.Unread);
+    }
+
     private string?[] Bodies => BodiesIn(ChatRoomType.Shard);
     private string?[] House => BodiesIn(ChatRoomType.Guild);
 
     private string?[] BodiesIn(ChatRoomType room) => [.. (chat.HistoryForType(room, null)?.Messages ?? []).Select(static x => x.ChatBody)];
 
-    private static ChatMessage Message(string id, string text, string from = "ann") => new() { Id = id, ChatBody = text, Source = from, SourceName = from, Utx = CommonUtils.UnixTimeSeconds() + 1 };
+    private static ChatMessage Message(string id, string text, string from = "ann", int seconds = 1) =>
+        new() { Id = id, ChatBody = text, Source = from, SourceName = from, Utx = CommonUtils.UnixTimeSeconds() + seconds };
 
     [Fact]
     public void Neighbours_are_read_in_the_players_language_and_players_as_they_wrote()
@@ -227,9 +262,9 @@ public sealed class ChatServiceTests : IDisposable
         };
     }
 
-    private static ChatMessage Private(string id, string text, string from)
+    private static ChatMessage Private(string id, string text, string from, int seconds = 1)
     {
-        var message = Message(id, text, from);
+        var message = Message(id, text, from, seconds);
         message.GroupMembers = new() { [from] = from, ["me"] = "me" };
         return message;
     }
