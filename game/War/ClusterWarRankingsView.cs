@@ -35,6 +35,9 @@ public abstract partial class WarGroupsViewModel(
     WarService warService, PlayerProfile player, HouseMembership membership, ShardService shards, PopupNavigation navigation)
     : VisualViewModelBase
 {
+    /// <summary>After each draw, the groups are asked for at these intervals: the server may draw up to a minute late.</summary>
+    private static readonly double[] secondsBetweenLooks = [0, 10, 20, 40, 50];
+
     /// <summary>True until the first answer.</summary>
     [ObservableProperty] private bool isLoading = true;
 
@@ -56,6 +59,27 @@ public abstract partial class WarGroupsViewModel(
     {
         OnPropertyChanged(nameof(NextRefresh));
         OnPropertyChanged(nameof(CanDisplayNextRefresh));
+    }
+
+    /// <summary>Shows the new groups after each draw for as long as the screen is open.</summary>
+    /// <param name="left">Cancelled when the player leaves the screen.</param>
+    public async Task FollowDrawsAsync(Func<Task> lookAgain, CancellationToken left)
+    {
+        // Who comes shortly after a draw may still have been given the former groups.
+        var draw = warService.ClusterDrawUtx;
+        if (warService.Now - draw > secondsBetweenLooks.Sum())
+            draw = warService.ClusterNextRefreshUtx;
+        while (draw > 0)
+        {
+            await Wait.Until(() => warService.Now >= draw, left);
+            ShowNextDraw();
+            foreach (var seconds in secondsBetweenLooks)
+            {
+                await Wait.Seconds(seconds, left);
+                await lookAgain();
+            }
+            draw = warService.ClusterNextRefreshUtx;
+        }
     }
 
     /// <returns>Null when the war's data can't be fetched.</returns>
@@ -113,11 +137,24 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
         PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
         if (list?.MemberData is { } members && members.Values.Any(static x => x.Count > 0))
         {
-            Groups = [.. members.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance).Select(x => new WarGroup(x, AwaitHouses(members[x]), 0, x == here))];
+            Groups = [.. InstancesOf(members).Select(x => new WarGroup(x, AwaitHouses(members[x]), 0, x == here))];
             Task.WhenAll(Groups.OrderByDescending(static x => x.IsOwn).Select(x => FillAsync(list, x.Instance, here))).Forget();
         }
         IsLoading = false;
         OnPropertyChanged(nameof(IsEmpty));
+    }
+
+    /// <summary>Replaces all groups together. Unless everything has been answered, the former ones stay.</summary>
+    /// <param name="here">The war from which the player came; null without one.</param>
+    public async Task FetchAgainAsync(string? here)
+    {
+        if (await Wars.GetClusterWarListAsync(ResponseHandling.None) is not { ClusterWars: { MemberData: { } members } list })
+            return;
+        var all = await Task.WhenAll(InstancesOf(members).Select(x => FetchGroupAsync(list, x, here)));
+        if (!members.Values.Any(static x => x.Count > 0) || all.Contains(null))
+            return;
+        PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
+        Show([.. all!]);
     }
 
     public void Show(List<WarGroup> all)
@@ -125,6 +162,9 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
         Groups = all;
         MapEndUtx = all.Select(static x => x.Ends).Where(x => x > Wars.Now).DefaultIfEmpty().Max();
     }
+
+    private static IEnumerable<string> InstancesOf(Dictionary<string, List<ClusterWarMemberData>> members) =>
+        members.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance);
 
     private async Task FillAsync(ClusterWarList list, string instance, string? here)
     {
@@ -149,13 +189,11 @@ public sealed class ClusterWarRankingsView : UICanvasComponentView<ClusterWarRan
     [Wired]
     public void HideEnd() => ViewModel.MapEndUtx = 0;
 
-    [Wired]
-    public void ShowNextDraw() => ViewModel.ShowNextDraw();
-
     /// <summary>Scrolls to the war from which the player came, or else to the player's own group.</summary>
     private async Task StartAsync(string? here)
     {
         await ViewModel.FetchAsync(here);
+        ViewModel.FollowDrawsAsync(() => ViewModel.FetchAgainAsync(here), DestroyToken).Forget();
         await Wait.Frames(2);
         var all = ViewModel.Groups;
         var place = all.FindIndex(static x => x.IsHere) is >= 0 and var shown ? shown : all.FindIndex(static x => x.IsOwn);

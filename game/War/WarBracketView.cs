@@ -10,9 +10,8 @@ namespace Nightlore;
 public sealed partial class WarBracketViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
     : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
-    private const int HighestRankShown = 999;
-
-    private string instance = "";
+    /// <summary>Null until a group is shown.</summary>
+    private WarGroup? shown;
 
     [ObservableProperty] private List<WarBanner> displayLeaderboard = [];
     [ObservableProperty] private string leagueNameKey = "Nothing";
@@ -23,11 +22,11 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
 
     public override bool HasGroups => DisplayLeaderboard.Count > 0;
 
-    public static string TextOfRank(int rank) => rank is > 0 and <= HighestRankShown ? rank.ToString(CultureInfo.InvariantCulture) : $"{HighestRankShown}+";
+    /// <param name="rank">0 if it is unknown.</param>
+    public static string TextOfRank(int rank) => rank > 0 ? rank.ToString(CultureInfo.InvariantCulture) : "999+";
 
-    public async Task InitializeAsync(string shown)
+    public async Task InitializeAsync(string instance)
     {
-        instance = shown;
         try
         {
             if ((await Wars.GetClusterWarListAsync())?.ClusterWars is not { MemberData: { } members } list || !members.ContainsKey(instance) || await FetchGroupAsync(list, instance, here: null) is not { } group)
@@ -43,6 +42,7 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
     /// <param name="rank">Rank of the player's house in the cluster.</param>
     public void Show(WarGroup group, int rank)
     {
+        shown = group;
         (LeagueNameKey, GroupID, BadgeAddress) = (group.LeagueKey, group.Letter, group.BadgeAddress);
         DisplayLeaderboard = [.. group.Houses.OrderBy(static x => x.IsFree).ThenBy(static x => x.Rank).Select(static (x, i) => x with { Place = i + 1 })];
         (PlayerGuildPowerRankText, CanDisplayRank) = (TextOfRank(rank), true);
@@ -50,7 +50,8 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
 
     public override void OnExited()
     {
-        Wars.SetViewedWarBracket(instance);
+        if (shown is not null)
+            Wars.SetViewedWarBracket(shown.Instance, shown.Ends);
         base.OnExited();
     }
 }

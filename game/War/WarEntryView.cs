@@ -53,8 +53,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
         {
             if (Wars.IsClusterWarOpen)
                 clusterWars = (await Wars.GetClusterWarListAsync())?.ClusterWars;
-            if (ClusterInstance is { } instance && await FetchGroupAsync(clusterWars!, instance, here: null) is { } own)
-                Show(own);
+            await FetchOwnGroupAsync();
         }
         finally
         {
@@ -63,11 +62,21 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
         }
     }
 
+    /// <summary>Without an answer, the former group stays.</summary>
+    public async Task FetchAgainAsync()
+    {
+        if ((await Wars.GetClusterWarListAsync(ResponseHandling.None))?.ClusterWars is not { } drawn)
+            return;
+        clusterWars = drawn;
+        await FetchOwnGroupAsync();
+        Update();
+    }
+
     /// <param name="own">The group of the player's house.</param>
     public void Show(WarGroup own)
     {
         (LeagueKey, BadgeAddress, GroupLetter, Group, Rank) = (own.LeagueKey, own.BadgeAddress, own.Letter, own.Houses, own.Houses.FindIndex(static x => x.IsOwn) + 1);
-        IsNewGroup = !Wars.HasSeenCurrentWarBracket(own.Instance);
+        IsNewGroup = !Wars.HasSeenWarBracket(own.Instance, own.Ends);
         Update();
     }
 
@@ -78,6 +87,19 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     private Task ClusterWar() => ClusterInstance is { } instance
         ? WarView.NavigateAsync(Navigation, new(instance))
         : ClusterWarOpen ? popups.ShowPopupOnTopAsync<ClusterWarRankingsView>() : popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarStartError");
+
+    private async Task FetchOwnGroupAsync()
+    {
+        if (ClusterInstance is { } instance)
+        {
+            if (await FetchGroupAsync(clusterWars!, instance, here: null) is { } own)
+                Show(own);
+        }
+        else if (HasGroups)
+        {
+            Group = [];
+        }
+    }
 
     private void Update()
     {
@@ -106,7 +128,11 @@ public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
     [Wired]
     public void OpenDoors() => ViewModel.FetchClusterAsync().Forget();
 
-    protected override void OnViewEnter(object?[]? userObjects) => FollowAsync().Forget();
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        FollowAsync().Forget();
+        ViewModel.FollowDrawsAsync(ViewModel.FetchAgainAsync, DestroyToken).Forget();
+    }
 
     private async Task FollowAsync()
     {

@@ -26,8 +26,8 @@ public sealed partial class WarService
         ? schedule[ClusterPeriod < 0 ? 0 : (ClusterPeriod + 1) % schedule.Count].StartUTX - ClusterOffset
         : 0;
 
-    /// <summary>In the cluster's local time.</summary>
-    private long ClosestClusterStart => ClusterSchedule is { Count: > 0 } schedule ? schedule[Math.Max(ClusterPeriod, 0)].StartUTX : 0;
+    /// <summary>When the present groups of the cluster were drawn; 0 before the first draw.</summary>
+    public long ClusterDrawUtx => ClusterPeriod >= 0 ? ClusterSchedule![ClusterPeriod].StartUTX - ClusterOffset : 0;
 
     private ClusterConfig? Cluster => player.Cluster is { Length: > 0 } cluster ? clusterService.GetClusterConfig(cluster) : null;
     private List<WarSchedule>? ClusterSchedule => IsClusterWarAvailable ? ListRound(jsonInvalidationService.ClientConfig.ClusterWarSchedule, ClusterOffset) : null;
@@ -74,17 +74,29 @@ public sealed partial class WarService
         return [.. Enumerable.Range(0, Maps + 1).Select(x => new WarSchedule { Length = first.Length, StartUTX = start + x * length })];
     }
 
-    /// <summary>True if the player has seen this group since the present period began.</summary>
-    public bool HasSeenCurrentWarBracket(string instance) =>
-        ClusterWarEntryCountdownUtx > 0 && playerSave.Data?.CW_Bracket?.GetValueOrDefault(ShardInstance) == BracketMark(instance);
+    /// <summary>True if the player has seen this group since it was drawn.</summary>
+    /// <param name="end">When the group's war ends.</param>
+    public bool HasSeenWarBracket(string instance, long end) =>
+        ClusterWarEntryCountdownUtx > 0 && playerSave.Data?.CW_Bracket?.GetValueOrDefault(ShardInstance) == BracketMark(instance, end);
 
-    public void SetViewedWarBracket(string instance)
+    /// <param name="end">When the group's war ends.</param>
+    public void SetViewedWarBracket(string instance, long end)
     {
         if (ClusterWarEntryCountdownUtx == 0 || playerSave.Data is not { } save)
             return;
-        (save.CW_Bracket ??= [])[ShardInstance] = BracketMark(instance);
+        (save.CW_Bracket ??= [])[ShardInstance] = BracketMark(instance, end);
         playerSave.WriteAsync().Forget();
     }
 
-    private string BracketMark(string instance) => string.Create(CultureInfo.InvariantCulture, $"{instance}/{(ClusterPeriod < 0 ? 0 : ClosestClusterStart)}");
+    /// <summary>Names a group and the draw that it came from, which is the last one before its war ends: shortly after a new draw, the server may still answer with the old group.</summary>
+    private string BracketMark(string instance, long end)
+    {
+        var drawn = 0L;
+        if (ClusterSchedule is [var first, ..] && end > 0)
+        {
+            var length = first.Length * Constants.SECONDS_IN_DAY;
+            drawn = first.StartUTX + (long)Math.Floor((end + ClusterOffset - first.StartUTX) / (double)length) * length;
+        }
+        return string.Create(CultureInfo.InvariantCulture, $"{instance}/{drawn}");
+    }
 }

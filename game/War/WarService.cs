@@ -63,7 +63,8 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     public void FetchPay() => networkService.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>().Forget();
 
     /// <returns>Null when the server gave no answer.</returns>
-    public Task<WarCommandResponse?> GetClusterWarListAsync() => Prepare(ShardInstance, new() { GetClusterWars = true }).FetchForPageAsync<WarCommandResponse>();
+    public Task<WarCommandResponse?> GetClusterWarListAsync(ResponseHandling handling = ResponseHandling.ShowError) =>
+        Prepare(ShardInstance, new() { GetClusterWars = true }).ResponseHandling(handling).FetchForPageAsync<WarCommandResponse>();
 
     /// <returns>Null when the server gave no answer.</returns>
     public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance, ResponseHandling handling = ResponseHandling.ShowError)

@@ -203,6 +203,11 @@ public sealed partial class WarViewModel
                 return;
             if (cache is not var (cached, cosmetics))
                 throw new IOException("Did not get Cache or Cosmetics on start so we need to close");
+            // A new map means that new groups have been drawn. Without an answer, they are asked for again with the next news.
+            if (IsClusterWar && mapOfGroups != cached.WarMapIndex && (mapOfGroups is null && ClusterWarList is not null || await FetchGroupsAsync()))
+                mapOfGroups = cached.WarMapIndex;
+            if (IsClosed)
+                return;
             (CachedClient, ClientCosmetics) = (cached, cosmetics);
             InitializeClusterGuildsToServerNames();
             Schedule = warService.GetWarSchedule(cached.WarMapIndex, Instance) ?? new();

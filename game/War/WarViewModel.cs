@@ -30,6 +30,9 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private int trackingId;
     private bool needToClose;
 
+    /// <summary>The map on which the groups of <see cref="ClusterWarList"/> fight. Each draw brings the next map.</summary>
+    private int? mapOfGroups;
+
     /// <summary>Start of the next phase. Corrections to a slightly earlier time are ignored, so that the countdown doesn't jump.</summary>
     [ObservableProperty] private long utcTimeOfNextPhase;
 
@@ -104,19 +107,16 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     {
         if (IsClusterWar)
         {
-            var response = await warService.GetClusterWarListAsync();
-            (ClusterWarList, ClusterGuildBlocked) = (response?.ClusterWars, response?.ClusterGuildBlocked == true);
+            await FetchGroupsAsync();
             if (IsClosed)
                 return;
             OnPropertyChanged(nameof(IsClusterWar));
-            OnPropertyChanged(nameof(IsWatching));
             OnPropertyChanged(nameof(LeagueKey));
             OnPropertyChanged(nameof(GroupLetter));
         }
+        InitializeChatFeed();
         warService.RegisterWarListener(Instance, this);
         await Task.WhenAll(InitializeCacheDataAndCosmeticsAndLoadMapAsync(), ReconnectToWarTopicAsync());
-        if (!IsClosed)
-            InitializeChatFeed();
     }
 
     /// <summary>The house's name; null for an unknown id.</summary>
@@ -128,7 +128,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     /// <summary>Shows the house's group once after each draw.</summary>
     public async Task ShowNewBracketAsync()
     {
-        if (!IsClusterWar || !warService.ClusterWarCanParticipate(ClusterWarList, Instance) || warService.HasSeenCurrentWarBracket(Instance))
+        if (!IsClusterWar || !warService.ClusterWarCanParticipate(ClusterWarList, Instance) || warService.HasSeenWarBracket(Instance, WarEndUTC))
             return;
         if (await popupFactory.ShowPopupOnTopAsync<WarBracketView>(new WarArgs(Instance)) is { } bracket)
             await bracket.WaitForExitAsync();
@@ -180,6 +180,16 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             map.SceneObject.Destroy();
         }
         (Map, View) = (null, null);
+    }
+
+    /// <returns>False without an answer. The former groups stay.</returns>
+    private async Task<bool> FetchGroupsAsync()
+    {
+        if (await warService.GetClusterWarListAsync() is not { ClusterWars: { } groups } response)
+            return false;
+        (ClusterWarList, ClusterGuildBlocked) = (groups, response.ClusterGuildBlocked);
+        OnPropertyChanged(nameof(IsWatching));
+        return true;
     }
 
     private void InitializeClusterGuildsToServerNames()

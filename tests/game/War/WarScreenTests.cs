@@ -67,6 +67,65 @@ public sealed class WarScreenTests : IDisposable
         Assert.Matches(@"^Next draw in \d+d \d+h$", played.Scene.Text("Times/Next"));
     }
 
+    /// <summary>The player's house is the last of the highest league, and from then on fights on another map.</summary>
+    [Fact]
+    public void What_is_left_open_over_a_draw_shows_the_new_groups()
+    {
+        clock.Set(new(2026, 3, 15, 12, 0, 0));
+        using var played = new PlayedScreen("WarEntry");
+        var (scene, wars) = (played.Scene, played.Get<WarService>());
+        var entry = played.Top<WarEntryView>().ViewModel;
+        played.Until(() => !entry.IsLoading);
+        clock.Advance(1200);
+        played.Until(() => entry.HasGroups && entry.Group.Exists(static x => x.IsOwn));
+        scene.Run(1);
+        scene.Click("Towns");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarBracketView { ViewModel.CanDisplayRank: true });
+        scene.Run(1);
+        scene.Click("Onward");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView { IsOpened: true });
+        var war = played.Top<WarView>().ViewModel;
+        var former = (war.Instance, entry.LeagueKey, Ends: war.WarEndUTC);
+        Assert.False(war.IsWatching);
+        Assert.True(wars.HasSeenWarBracket(war.Instance, war.WarEndUTC));
+
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var book = x.World.Find<WarBook>(war.Instance)!;
+            foreach (var (gid, house) in book.Houses)
+                house.Score = gid == war.WarGid ? 0 : 1_000_000UL;
+            x.World.Store(war.Instance, book);
+        }));
+        clock.Set(new(2026, 3, 16, 6, 40, 0));
+        played.Until(() => war.WarDetails.State == WarPhase.OverPhase);
+        scene.Run(1);
+        scene.Click("Head/Held");
+        played.Until(() => played.Popups.GetCurrentPopup() is ClusterWarRankingsView { ViewModel: { IsInGroup: true, MapEndUtx: 0 } });
+        var groups = played.Top<ClusterWarRankingsView>().ViewModel;
+        played.Popups.ShowPopupOnTopAsync<WarBracketView>(new WarArgs(war.Instance)).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarBracketView { ViewModel.CanDisplayRank: true });
+
+        clock.Set(new(2026, 3, 16, 7, 0, 1));
+        played.Until(() => groups.OwnGroup is { } now && now.Instance != former.Instance && groups.MapEndUtx > 0);
+        played.Until(() => entry.LeagueKey == groups.OwnGroup!.LeagueKey && entry.GroupLetter == groups.OwnGroup.Letter);
+        Assert.NotEqual(former.LeagueKey, entry.LeagueKey);
+        played.Until(() => war.IsWatching && war.WarEndUTC > former.Ends);
+        scene.Run(1);
+        played.SavePicture("war-drawn-bracket");
+        // The window still shows the former group, so the new one hasn't been seen.
+        scene.Click("Onward");
+        played.Until(() => played.Popups.GetCurrentPopup() is ClusterWarRankingsView);
+        Assert.Equal((true, false), (wars.HasSeenWarBracket(former.Instance, former.Ends), wars.HasSeenWarBracket(former.Instance, war.WarEndUTC)));
+        scene.Run(1);
+        played.SavePicture("war-drawn-groups");
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        scene.Run(4);
+        played.SavePicture("war-drawn-map");
+        war.OnPlayerClickedCastle(war.WarDetails.CastleDetails.Keys.First());
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView { ViewModel.HintKey: "WarHintWatching" });
+    }
+
     /// <summary>By day the player chooses a castle, in the evening sends two teams, and some fights later the castle belongs to the player's house or not.</summary>
     [Fact]
     public void A_castle_is_declared_on_and_fought_for()
