@@ -42,7 +42,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
         IsDoingRequest = true;
         try
         {
-            if (!await RestoreAsync(typed.Trim().ToUpperInvariant()))
+            if (!await RestoreAsync(TextValidation.ReadCode(typed).ToUpperInvariant()))
                 return;
             if (await popups.ShowPinnedPopupAsync<GenericOneButtonPopupView>("RestoreSuccessTitle", "RestoreSuccessMessage") is { } done)
             {

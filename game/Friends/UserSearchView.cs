@@ -51,7 +51,7 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
         DetailsAsync = Task.FromResult(new List<FriendDetails>());
     }
 
-    private Task<List<string>> FindAsync() => IsIdSearch ? friendsService.SearchIDAsync(SearchIDText.Trim(), Shard) : friendsService.SearchNameAsync(SearchNameText, Shard);
+    private Task<List<string>> FindAsync() => IsIdSearch ? friendsService.SearchIDAsync(TextValidation.ReadCode(SearchIDText), Shard) : friendsService.SearchNameAsync(SearchNameText, Shard);
 
     private async Task<List<FriendDetails>> ShowAsync(Task<List<string>> found) =>
         await friendsService.DoCreateDetailsListAsync(await found, FriendActionType.DirectMessage | FriendActionType.Ask) ?? [];

@@ -221,12 +221,12 @@ public sealed class RaidListView : UICanvasComponentView<RaidListViewModel>
     }
 
     [Wired]
-    public async Task DoCreateRaid() => await ViewModel.CreateRaidAsync(minPower.Text.Trim(), passwordCreate.Text.Trim());
+    public async Task DoCreateRaid() => await ViewModel.CreateRaidAsync(TextValidation.ReadCode(minPower.Text), TextValidation.ReadCode(passwordCreate.Text));
 
     [Wired]
     public async Task DoPasswordInput()
     {
-        await ViewModel.EnterPasswordAsync(passwordJoin.Text.Trim());
+        await ViewModel.EnterPasswordAsync(TextValidation.ReadCode(passwordJoin.Text));
         passwordJoin.Text = "";
     }
 

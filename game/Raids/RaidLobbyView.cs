@@ -343,6 +343,8 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    private (string Power, string Password) Typed => (TextValidation.ReadCode(minPower.Text), TextValidation.ReadCode(password.Text));
+
     /// <summary>Opens the player's room above the screen that has asked for it, unless that one was closed meanwhile or the room is open already.</summary>
     public static async Task OpenAsync(IPopupFactory popups, IVisualViewModel asking, RaidClient room, RaidCategoryViewModel raid, long end)
     {
@@ -365,12 +367,12 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
     public void OnRaidTimeEnded() => ViewModel.EndAsync().Forget();
 
     [Wired]
-    public void OnWishesChanged() => (ViewModel.HasNewWishes, ViewModel.SaveKey) = ((minPower.Text.Trim(), password.Text.Trim()) != saved, "Save");
+    public void OnWishesChanged() => (ViewModel.HasNewWishes, ViewModel.SaveKey) = (Typed != saved, "Save");
 
     [Wired]
     public async Task DoUpdateSettings()
     {
-        var (power, code) = (minPower.Text.Trim(), password.Text.Trim());
+        var (power, code) = Typed;
         if (power.Length > 0 && RaidListViewModel.ParsePower(power) is null || code.Length > 0 && RaidListViewModel.ParsePassword(code) is null)
         {
             await popups.ShowWarningPopupOnTopForKeyAsync("RaidNumbers");

@@ -154,6 +154,9 @@ public sealed class ModelTests
     [InlineData("an empty pair <>", false)]
     public void Markup_is_seen(string text, bool isRich) => Assert.Equal(isRich, TextValidation.HasRichText(text));
 
+    [Fact]
+    public void A_code_reads_as_it_looks() => Assert.Equal("AB1-2z", TextValidation.ReadCode(" ＡＢ１ -　2z\n"));
+
     private sealed record Shelf(string? Label, DayOfWeek Dusted);
 
     [Fact]

@@ -130,7 +130,7 @@ public sealed class MovingTests : IDisposable
 
         Type("ABC");
         Answer("Warning", "Confirm");
-        Type(code.ToLowerInvariant());
+        Type(string.Join(' ', code.ToLowerInvariant().Chunk(4).Select(static x => new string(x))));
         Answer("Confirmation", "Buttons/Confirm");
         Answer("Confirmation", "Buttons/Confirm");
         Answer("Warning", "Confirm");

@@ -277,7 +277,7 @@ public sealed class RaidScreenTests : IDisposable
         scene.Run(1);
         played.Top<RaidListView>().ViewModel.JoinRaidCommand.Execute(played.Top<RaidListView>().ViewModel.Rooms!.First(static x => x.HasPassword));
         scene.Run(0.2);
-        scene.Type("12");
+        scene.Type("１２");
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
     }
