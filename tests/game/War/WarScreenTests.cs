@@ -67,7 +67,7 @@ public sealed class WarScreenTests : IDisposable
         Assert.Matches(@"^Next draw in \d+d \d+h$", played.Scene.Text("Times/Next"));
     }
 
-    /// <summary>The player's house is the last of the highest league, and from then on fights on another map.</summary>
+    /// <summary>The player's house changes its league, and from then on fights on another map.</summary>
     [Fact]
     public void What_is_left_open_over_a_draw_shows_the_new_groups()
     {
@@ -92,8 +92,10 @@ public sealed class WarScreenTests : IDisposable
         played.Game.Await(played.Game.World.DoAsync(x =>
         {
             var book = x.World.Find<WarBook>(war.Instance)!;
+            // The first house rises. Out of a higher league, the last one falls.
+            var rises = war.LeagueKey == "WarLeague_Veteran";
             foreach (var (gid, house) in book.Houses)
-                house.Score = gid == war.WarGid ? 0 : 1_000_000UL;
+                house.Score = gid == war.WarGid == rises ? 1_000_000UL : 0;
             x.World.Store(war.Instance, book);
         }));
         clock.Set(new(2026, 3, 16, 6, 40, 0));
