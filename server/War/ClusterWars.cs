@@ -16,6 +16,13 @@ public sealed class ClusterWars
     /// <param name="Instance">Null for houses that are in no group.</param>
     public sealed record Entry(string Gid, int Shard, string? Instance);
 
+    private enum Move
+    {
+        Up,
+        Down,
+        None,
+    }
+
     public static IEnumerable<string> HousesOf(string instance, Call call) => See(WarConstants.ClusterFromInstance(instance), call).Ranking.Where(x => x.Instance == instance).Select(x => x.Gid);
 
     public static string? InstanceOf(string house, Player player, Call call) =>
@@ -57,14 +64,14 @@ public sealed class ClusterWars
         var groups = InstancesOf(cluster, call);
         var books = groups.Select(x => call.World.Find<WarBook>(x)).OfType<WarBook>().ToArray();
         var ranking = (call.Content.Clusters[cluster].ShardList ?? []).SelectMany(shard => call.World.Top(Standings.In(shard, Standing.HousePower), int.MaxValue).Select(x => (x.Member, Shard: shard, Power: x.Value)))
-            .OrderBy(x => LeagueAfter(x.Member, wars, books))
+            .OrderBy(x => MeritOf(x.Member, wars, books))
             .ThenByDescending(x => books.Select(book => book.Houses.GetValueOrDefault(x.Member)?.Score ?? 0).DefaultIfEmpty().Max())
             .ThenByDescending(x => x.Power)
             .Select(x => (Gid: x.Member, x.Shard)).ToList();
         foreach (var book in books)
             War.PayForTheWar(book, ranking.ConvertAll(x => x.Gid), call, isAbroad: true);
 
-        var drawn = Draw(ranking, groups, FindPlayed(ranking.Select(static x => x.Gid), start, call).Contains);
+        var drawn = Draw(ranking, groups, FindPlayed(ranking.Select(static x => x.Gid), start, call).Contains, x => MeritOf(x, wars, books).League <= Leagues);
         wars.Ranking = [.. ranking.Select(x => new Entry(x.Gid, x.Shard, drawn.GetValueOrDefault(x.Gid)))];
         wars.Period = period;
         call.World.Store(cluster, wars);
@@ -74,14 +81,14 @@ public sealed class ClusterWars
 
     private static ClusterWars Of(string cluster, Call call) => call.World.Get<ClusterWars>(cluster);
 
-    /// <summary>Ranks the houses: the first of a group rises, and the last one falls.</summary>
-    private static int LeagueAfter(string house, ClusterWars wars, WarBook[] books)
+    /// <summary>The league in which a house belongs after a war: the first of a group rises, and the last one falls. Whoever changes the league comes before those who stay, and keeps the place if there are too many.</summary>
+    private static (int League, Move Move) MeritOf(string house, ClusterWars wars, WarBook[] books)
     {
         if (wars.Ranking.Find(x => x.Gid == house)?.Instance is not { } instance)
-            return Leagues + 1;
+            return (Leagues + 1, Move.None);
         var league = WarConstants.LeagueIndexFromInstance(instance);
         var standing = books.Select(x => x.Cached.FinalStanding).FirstOrDefault(x => x?.Exists(score => score.Gid == house) == true);
-        return standing is null ? league : standing[0].Gid == house ? league - 1 : standing[^1].Gid == house ? league + 1 : league;
+        return standing?[0].Gid == house ? (league - 1, Move.Up) : standing?[^1].Gid == house ? (league + 1, Move.Down) : (league, Move.None);
     }
 
     /// <summary>
@@ -90,7 +97,8 @@ public sealed class ClusterWars
     /// </summary>
     /// <param name="ranking">All houses, the best first.</param>
     /// <param name="groups">Names of the wars, the highest league first.</param>
-    internal static Dictionary<string, string> Draw(List<(string Gid, int Shard)> ranking, List<string> groups, Func<string, bool> isPlayed)
+    /// <param name="hasLeague">Whether a house has earned its league. Only the order counts among those: otherwise a worse one from another shard would take the place.</param>
+    internal static Dictionary<string, string> Draw(List<(string Gid, int Shard)> ranking, List<string> groups, Func<string, bool> isPlayed, Func<string, bool> hasLeague)
     {
         var places = groups.Count * WarConstants.GUILDS_PER_CLUSTER_WAR;
         var played = ranking.Where(x => isPlayed(x.Gid)).Take(places).ToHashSet();
@@ -99,14 +107,17 @@ public sealed class ClusterWars
             .Take(places - played.Count).Concat(played).ToHashSet();
         var members = groups.ToDictionary(static x => x, static _ => new List<(string Gid, int Shard)>());
         var left = ranking.FindAll(invited.Contains);
-        // The groups of a league choose in turns.
-        foreach (var group in members.GroupBy(static x => WarConstants.LeagueIndexFromInstance(x.Key)).SelectMany(static x => Enumerable.Repeat(x, WarConstants.GUILDS_PER_CLUSTER_WAR).SelectMany(static x => x)))
+        foreach (var league in members.GroupBy(static x => WarConstants.LeagueIndexFromInstance(x.Key), static x => x.Value))
         {
-            if (left.Count == 0)
-                break;
-            var next = left.MinBy(x => group.Value.Count(y => y.Shard == x.Shard));
-            group.Value.Add(next);
-            left.Remove(next);
+            var earned = left.Where(x => hasLeague(x.Gid)).Take(league.Count() * WarConstants.GUILDS_PER_CLUSTER_WAR).ToList();
+            // The groups choose in turns.
+            foreach (var group in Enumerable.Repeat(league, WarConstants.GUILDS_PER_CLUSTER_WAR).SelectMany(static x => x).Take(left.Count))
+            {
+                var next = (earned.Count > 0 ? earned : left).MinBy(x => group.Count(y => y.Shard == x.Shard));
+                group.Add(next);
+                earned.Remove(next);
+                left.Remove(next);
+            }
         }
         return members.SelectMany(static x => x.Value.Select(house => (house.Gid, Group: x.Key))).ToDictionary(static x => x.Gid, static x => x.Group);
     }

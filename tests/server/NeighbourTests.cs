@@ -127,7 +127,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
             var war = CommonUtils.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(WorldContent.FindFolder(), "..", "strings", $"War_{language}.json")))!;
             var others = war.Where(static x => x.Key.Contains("Map", StringComparison.Ordinal)).Select(static x => x.Value).Concat(texts.Houses.Select(static x => x.Name)).ToHashSet(StringComparer.OrdinalIgnoreCase);
             Assert.True(others.Count > 40, language);
-            Assert.Empty(texts.Names.Where(others.Contains));
+            Assert.DoesNotContain(texts.Names, others.Contains);
         }
     }
 

@@ -359,14 +359,49 @@ public sealed class WarTests(ITestOutputHelper output)
     {
         var groups = WarConstants.GetClusterWarLeagueGroupIDs(1, 2, 3, "LongNight");
         var houses = new[] { 1, 2, 3 }.SelectMany(shard => Enumerable.Range(0, 12).Select(x => (Gid: $"{shard}-{x}", Shard: shard))).ToList();
-        var drawn = ClusterWars.Draw(houses, groups, static x => x == "1-11");
+        var drawn = ClusterWars.Draw(houses, groups, static x => x == "1-11", static _ => false);
         Assert.Equal(24, drawn.Count);
         Assert.Contains("1-11", drawn.Keys);
         Assert.Equal("LongNight-Legend-1", drawn["1-0"]);
         Assert.All(drawn.GroupBy(static x => x.Value), static x => Assert.True(x.Count() == 4 && x.CountBy(static y => y.Key[0]).All(static y => y.Value <= 2)));
 
         // The houses of a single server fight among themselves.
-        Assert.Equal(12, ClusterWars.Draw(houses[..12], groups, static _ => true).Count);
+        Assert.Equal(12, ClusterWars.Draw(houses[..12], groups, static _ => true, static _ => false).Count);
+    }
+
+    /// <summary>Each war ends by chance. Seldom, a winner makes room for houses of other shards, or for one with players.</summary>
+    [Fact]
+    public async Task The_first_of_a_group_abroad_rises()
+    {
+        const int Wars = 50;
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.FoundHousesAsync(2);
+        var chance = Chance.From(TestWorld.Seed);
+        var (winners, held) = (0, 0);
+        for (var war = 0; war < Wars; war++)
+        {
+            await world.DoAsync(call =>
+            {
+                var first = new Dictionary<string, int>();
+                foreach (var group in ClusterWars.InstancesOf("LongNight", call))
+                {
+                    var houses = ClusterWars.HousesOf(group, call).ToArray();
+                    chance.Shuffle(houses);
+                    var book = call.World.Find<WarBook>(group)!;
+                    book.Houses = houses.Index().ToDictionary(static x => x.Item, x => new WarHouse { Score = (ulong)(100 * (4 - x.Index) + chance.Next(100)) });
+                    book.Cached.FinalStanding = [.. houses.Select(x => new WarScore { Gid = x, Score = book.Houses[x].Score })];
+                    call.World.Store(group, book);
+                    first.Add(houses[0], WarConstants.LeagueIndexFromInstance(group));
+                }
+                ClusterWars.Deal("LongNight", call.World.Find<ClusterWars>("LongNight")!.Period + 1, call.Now, call);
+                var after = call.World.Find<ClusterWars>("LongNight")!.Ranking.Where(static x => x.Instance is not null).ToDictionary(static x => x.Gid, static x => WarConstants.LeagueIndexFromInstance(x.Instance!));
+                winners += first.Count;
+                held += first.Count(x => after.GetValueOrDefault(x.Key) != Math.Max(1, x.Value - 1));
+            });
+        }
+        output.WriteLine($"{held} of {winners} winners don't rise.");
+        Assert.InRange(held, 0, winners / 50);
     }
 
     /// <summary>Whoever begins the next war abroad ranks and pays for all groups. The player has earned a prize by orders on three days, the last one included.</summary>
@@ -697,7 +732,7 @@ internal sealed class WarWorld : IDisposable
     /// <summary>Only for reading.</summary>
     public Call Call => new(file.Open(), Content, key, Chance.From(TestWorld.Seed), Uid);
 
-    private Task DoAsync(Action<Call> act) => life.DoAsync(call =>
+    public Task DoAsync(Action<Call> act) => life.DoAsync(call =>
     {
         call.Enter(Uid);
         act(call);
