@@ -149,6 +149,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.RoomChanged += OnRoomChanged;
         ViewModel.MessageAdded += OnMessageAdded;
         ViewModel.StampSent += CoolDown;
+        ViewModel.InputChanged += ShowInput;
         ViewModel.RegisterAsListener();
         ViewModel.InitializeStamps();
         ViewModel.PrivateChatsTask = ViewModel.InitializeAsync();
@@ -208,6 +209,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.HouseChanged -= ShowHouse;
         ViewModel.MessageAdded -= OnMessageAdded;
         ViewModel.StampSent -= CoolDown;
+        ViewModel.InputChanged -= ShowInput;
         base.OnDestroyed();
     }
 
@@ -238,14 +240,22 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     {
         isRoomMeant = isChosen;
         stickersParent.SetActive(false);
-        Input.SetTextWithoutNotify(ViewModel.GetCachedChatInputForCurrentChat());
-        Input.CaretPosition = Input.Text.Length;
+        ShowInput();
         typingTime = 0;
         ShowEnd();
         if (isChosen)
             FocusInput();
         else
             DeselectMessageInput();
+    }
+
+    private void ShowInput()
+    {
+        var text = ViewModel.GetCachedChatInputForCurrentChat();
+        if (text == Input.Text)
+            return;
+        Input.SetTextWithoutNotify(text);
+        Input.CaretPosition = text.Length;
     }
 
     private void TellTyping()

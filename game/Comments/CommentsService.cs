@@ -21,6 +21,9 @@ public sealed partial class CommentsService(
 {
     private const int CountStaysFresh = 60;
 
+    /// <summary>Ids of posts without an answer, by place and text. The server may have them, and posts once for each id.</summary>
+    private readonly Dictionary<(string Place, string Text), string> unanswered = [];
+
     /// <summary>Number of comments by story, and until when it counts as fresh.</summary>
     public Dictionary<string, (int Count, long Expiry)> CommentsCountCache { get; } = [];
 
@@ -73,7 +76,7 @@ public sealed partial class CommentsService(
     public async Task<StoryComment?> SendCommentAsync(string storyID, string text)
     {
         text = text.Trim();
-        if (await SendAsync(new() { PostComment = true, StoryID = storyID, Lang = Language, Text = text }, ResponseHandling.ShowError) is not { } response)
+        if (await PostAsync(storyID, new() { PostComment = true, StoryID = storyID, Lang = Language, Text = text }) is not { } response)
             return null;
         // Without a known number the expiry stays in the past, and the next page fetches the number.
         var (count, expiry) = CommentsCountCache.GetValueOrDefault(storyID);
@@ -86,7 +89,7 @@ public sealed partial class CommentsService(
         if (comment is null)
             return null;
         text = text.Trim();
-        var response = await SendAsync(new() { PostReply = true, CommentID = comment.ID, Lang = Language, Text = text }, ResponseHandling.ShowError);
+        var response = await PostAsync($"{comment.ID}", new() { PostReply = true, CommentID = comment.ID, Lang = Language, Text = text });
         return response is null ? null : Write<StoryReply>(response.CreatedID, text);
     }
 
@@ -140,13 +143,28 @@ public sealed partial class CommentsService(
     private void Forget(StoryReply post)
     {
         (post.IsComment() ? DeletedComments : DeletedReplies).Add(post.ID);
+        // The same words may be posted anew.
+        unanswered.Clear();
         messenger.Send(new CommentDeleted(post));
     }
 
+    private async Task<CommentsResponse?> PostAsync(string place, CommentsRequest request)
+    {
+        var post = (place, request.Text!);
+        if (!unanswered.TryGetValue(post, out var id))
+            unanswered.Add(post, id = CallHeader.CreateId());
+        var response = await SendAsync(request, ResponseHandling.ShowError, id);
+        if (response is not null)
+            unanswered.Remove(post);
+        return response;
+    }
+
     /// <summary>The response; null after an error. A post that its author has deleted meanwhile leaves the lists.</summary>
-    private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+    private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError, string? id = null)
     {
         var call = networkService.Do(request);
+        if (id is not null)
+            call = call.WithCallId(id);
         var response = await (handling == ResponseHandling.None ? call.AskQuietly() : call.ResponseHandling(handling)).FetchAsync<CommentsResponse>();
         if (response?.ExpectedErrorKey == APIExceptionConstants.COMMENT_DELETED && request.CommentID is { } comment)
             Forget(new StoryComment { ID = comment });

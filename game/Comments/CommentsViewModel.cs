@@ -145,12 +145,13 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
         {
             if (await commentsService.SendCommentAsync(StoryID, text) is not { } comment)
                 return false;
-            CommentsIds.Add(comment.ID);
+            // Sent again after its answer was lost, it may have come with a page meanwhile.
+            if (CommentsIds.Add(comment.ID))
+                CommentsCount++;
             if (cached?.Ids.Add(comment.ID) == true)
                 cached.Comments.Insert(0, comment);
-            Publish([comment, .. Comments ?? []]);
+            Publish([comment, .. (Comments ?? []).Where(x => !IsSame(x, comment))]);
             ContentsProvider?.GoToSelected(comment);
-            CommentsCount++;
             return true;
         }
         finally
@@ -205,7 +206,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
 
     partial void OnCommentsChanged(List<StoryReply>? value) => OnPropertyChanged(nameof(IsEmpty));
 
-    private static bool IsSame(StoryReply one, StoryReply other) => one.ID == other.ID && one.IsComment() == other.IsComment();
+    protected static bool IsSame(StoryReply one, StoryReply other) => one.ID == other.ID && one.IsComment() == other.IsComment();
 
     /// <summary>The comment's copies in both orders.</summary>
     private IEnumerable<StoryReply> Find(StoryReply post) => (Comments ?? []).Concat(cached?.Comments ?? []).Where(x => IsSame(x, post));

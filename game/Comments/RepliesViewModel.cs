@@ -85,9 +85,9 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
         {
             if (await Service.SendReplyAsync(mainComment, text) is not { } reply)
                 return false;
-            CommentsIds.Add(reply.ID);
-            CommentsCount = ++mainComment.ReplyCount;
-            Publish([.. Comments ?? [], reply]);
+            if (CommentsIds.Add(reply.ID))
+                CommentsCount = ++mainComment.ReplyCount;
+            Publish([.. (Comments ?? []).Where(x => !IsSame(x, reply)), reply]);
             ShowLastAsync().Forget();
             return true;
         }

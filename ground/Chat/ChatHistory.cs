@@ -50,6 +50,15 @@ public sealed class LocalChatMessage : ChatMessage
 {
     public LocalMessageStatus Status { get; set; }
 
+    /// <summary>The room in which it was written.</summary>
+    public ChatRoomType RoomType { get; init; }
+
+    /// <summary>Id of the newest message when it was written; empty if there was none, null if the room hadn't been read.</summary>
+    public string? Former { get; init; }
+
+    /// <summary>The server posts a text once for each id, so a text that is sent again has the same one: only the answer may have been lost.</summary>
+    public string Call { get; init; } = "";
+
     /// <summary>Null until the server has answered.</summary>
     public string? ServerMessageID { get; set; }
 }

@@ -53,14 +53,14 @@ public sealed partial class ChatService
     private async Task<bool> SendMessageRequest(ChatRequest request, string topic, ChatRoomType type, string? privateKey, bool direct)
     {
         awaitingMessageResponse++;
-        var echo = CreateEcho(request.ChatMessage!, privateKey, direct);
+        var echo = CreateEcho(request.ChatMessage!, topic, type, privateKey, direct);
         try
         {
             TellListeners(x => x.OnChatMessageSending(echo, topic));
             // Removed only now: earlier, a new direct chat would be listed as a group.
             echo.GroupMembers = privateKey is null ? null : MembersOf(privateKey);
             localChatMessages.GetOrCreateForCache(privateKey ?? topic).Add(echo);
-            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ChatResponse>();
+            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).WithCallId(echo.Call).FetchGoodAsync<ChatResponse>();
             if (response is not null)
                 echo.ServerMessageID = response.IDCreated;
         }
@@ -69,6 +69,9 @@ public sealed partial class ChatService
             if (echo.ServerMessageID is null)
             {
                 echo.Status = LocalMessageStatus.Error;
+                // It waits in its room, unless something else has been written there meanwhile.
+                if (echo.ChatBody is { } text && GetCachedChatInput(type, privateKey).Length == 0)
+                    SetCachedChatInput(type, privateKey, text);
                 TellListeners(x => x.OnChatMessageError(echo, topic));
             }
             if (--awaitingMessageResponse == 0)
@@ -82,18 +85,24 @@ public sealed partial class ChatService
         return echo.ServerMessageID is not null;
     }
 
-    /// <summary>Removes the failed copy of a message that was sent again and has arrived.</summary>
+    /// <summary>Removes the failed copies of a message that was sent again and has arrived.</summary>
     private void ForgetFailed(LocalChatMessage delivered, string room)
     {
-        foreach (var failed in localChatMessages.GetValueOrDefault(room)?.Where(x => x.Status == LocalMessageStatus.Error && x.ChatBody is not null && x.ChatBody == delivered.ChatBody).ToArray() ?? [])
+        foreach (var failed in FailedCopies(delivered.ChatBody, room))
         {
             localChatMessages[room].Remove(failed);
             TellListeners(x => x.OnChatMessageForgotten(failed.Id));
         }
     }
 
-    private LocalChatMessage CreateEcho(ChatMessageBase written, string? privateKey, bool direct) => new()
+    private LocalChatMessage[] FailedCopies(string? text, string room) =>
+        text is null ? [] : [.. LocalMessagesForTopic(room).Where(x => x.Status == LocalMessageStatus.Error && x.ChatBody == text)];
+
+    private LocalChatMessage CreateEcho(ChatMessageBase written, string topic, ChatRoomType type, string? privateKey, bool direct) => new()
     {
+        RoomType = type,
+        Former = HistoryForType(type, privateKey) is { } history ? history.Messages.LastOrDefault()?.Id ?? "" : null,
+        Call = FailedCopies(written.ChatBody, privateKey ?? topic).FirstOrDefault()?.Call ?? CallHeader.CreateId(),
         Id = $"{localChatMessageId++}",
         ChatBody = written.ChatBody,
         StickerID = written.StickerID,
@@ -119,21 +128,55 @@ public sealed partial class ChatService
             DispenseChatMessage(message, variable, topic);
     }
 
+    /// <summary>Finds the server's copies of what the player has written, also of messages whose answer was lost.</summary>
     private void SettleEchoes(ChatHistory history, string topic)
     {
-        var waiting = localChatMessages.Values.SelectMany(static x => x).Select(static x => x.ServerMessageID).OfType<string>().ToHashSet();
-        if (waiting.Count == 0)
-            return;
-        foreach (var message in history.Messages.Where(x => waiting.Contains(x.Id)).ToArray())
-            TryReplaceEcho(message, history.Variables.GetValueOrDefault(message.Id), topic);
+        foreach (var (room, echoes) in localChatMessages)
+        {
+            foreach (var echo in echoes.ToArray())
+            {
+                var start = echo switch
+                {
+                    { ServerMessageID: not null } => 0,
+                    { Former: null } => history.Messages.Count,
+                    // An earlier one may have the same words.
+                    _ => history.Messages.FindIndex(x => x.Id == echo.Former) + 1,
+                };
+                if (history.Messages.FindIndex(start, x => (PrivateKeyForMessage(x) ?? topic) == room && IsCopy(x, echo)) is >= 0 and var place)
+                    Replace(echo, history.Messages[place], history.Variables.GetValueOrDefault(history.Messages[place].Id), topic);
+            }
+        }
     }
 
     private bool TryReplaceEcho(ChatMessage message, ChatVariable? variable, string topic)
     {
-        if (!localChatMessages.TryGetValue(PrivateKeyForMessage(message) ?? topic, out var echoes) || echoes.Find(x => x.ServerMessageID == message.Id) is not { } echo)
+        var echoes = LocalMessagesForTopic(PrivateKeyForMessage(message) ?? topic);
+        if ((echoes.Find(x => x.ServerMessageID == message.Id) ?? echoes.Find(x => IsCopy(message, x))) is not { } echo)
             return false;
-        echoes.Remove(echo);
-        TellListeners(x => x.OnChatMessageSent(echo, message, variable, topic));
+        Replace(echo, message, variable, topic);
         return true;
+    }
+
+    private void Replace(LocalChatMessage echo, ChatMessage message, ChatVariable? variable, string topic)
+    {
+        localChatMessages[PrivateKeyForMessage(message) ?? topic].Remove(echo);
+        echo.ServerMessageID = message.Id;
+        // It has arrived after all, so it needn't be sent again.
+        if (echo.Status == LocalMessageStatus.Error && GetCachedChatInput(echo.RoomType, echo.GroupKey) == echo.ChatBody)
+            SetCachedChatInput(echo.RoomType, echo.GroupKey, "");
+        TellListeners(x => x.OnChatMessageSent(echo, message, variable, topic));
+    }
+
+    /// <summary>Without an answer, only the words tell. The server has tidied them and covered the offensive ones.</summary>
+    private bool IsCopy(ChatMessage message, LocalChatMessage echo)
+    {
+        if (echo.ServerMessageID is { } id)
+            return message.Id == id;
+        if (echo.Status != LocalMessageStatus.Error || message.Source != Uid || message.StickerID != echo.StickerID)
+            return false;
+        var (posted, written) = (LettersOf(message.ChatBody), LettersOf(echo.ChatBody));
+        return posted.Length == written.Length && posted.Zip(written).All(static x => x.First == x.Second || x.First == '*');
+
+        static char[] LettersOf(string? text) => [.. (text ?? "").Where(static x => !char.IsWhiteSpace(x))];
     }
 }

@@ -157,6 +157,35 @@ public sealed class ChatServiceTests : IDisposable
         Assert.Single(chat.LocalMessagesForTopic(school));
     }
 
+    /// <summary>The server has posted it, and covers words that this game lets pass. Only the answer was lost.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_line_that_turns_up_is_no_longer_undelivered_and_leaves_the_field(bool asHistory)
+    {
+        ChatMessage[] before = [Message("a", "Holy crab!", "me")];
+        Keep(school, before);
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        chat.RegisterListener(screen);
+        rig.World.On<ChatRequest>(static _ => new ChatResponse { UnhandeledError = "down" });
+        Assert.False(rig.Network.Await(chat.SendMessage("Holy  crab!", school, ChatRoomType.Shard, null, false)));
+        rig.Network.Await(chat.OnTopicSubscriptionSuccessAsync(school));
+        Assert.Equal(("Holy  crab!", 1), (chat.GetCachedChatInput(ChatRoomType.Shard, null), chat.LocalMessagesForTopic(school).Count));
+
+        var copy = Message("b", "Holy ****!", "me", seconds: 2);
+        if (asHistory)
+        {
+            Keep(school, [.. before, copy]);
+            rig.Network.Await(chat.OnTopicSubscriptionSuccessAsync(school));
+        }
+        else
+        {
+            chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = copy } });
+        }
+        Assert.Equal(["sending Holy  crab!", "error Holy  crab!", "sent Holy ****!"], screen.Heard);
+        Assert.Equal(("", 0), (chat.GetCachedChatInput(ChatRoomType.Shard, null), chat.LocalMessagesForTopic(school).Count));
+    }
+
     [Fact]
     public void Private_talks_are_sorted_by_partner_and_the_blocked_count_for_nothing()
     {

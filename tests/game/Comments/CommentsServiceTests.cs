@@ -74,6 +74,30 @@ public sealed class CommentsServiceTests : IDisposable
         Assert.DoesNotContain(rig.Log, static x => x.Contains("boiler"));
     }
 
+    /// <summary>The server posts once for each id, and its answer may have been lost.</summary>
+    [Fact]
+    public void A_post_that_is_sent_again_has_the_same_id_until_its_text_or_place_changes()
+    {
+        var (thread, other) = (new StoryComment { ID = 3 }, new StoryComment { ID = 4 });
+        answer = new() { UnhandeledError = "down" };
+        Assert.Null(Send("soup"));
+        answer = new();
+        Assert.NotNull(Send("soup"));
+        Assert.NotNull(Send("soup"));
+        answer = new() { UnhandeledError = "down" };
+        Assert.Null(Reply(thread, "soup"));
+        answer = new();
+        Assert.NotNull(Reply(thread, "soup!"));
+        Assert.NotNull(Reply(other, "soup"));
+        Assert.NotNull(Reply(thread, "soup"));
+
+        string[] ids = [.. rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal)).Select(static x => x.Headers![CallHeader.Name])];
+        Assert.Equal([0, 0, 2, 3, 4, 5, 3], ids.Select(x => Array.IndexOf(ids, x)));
+
+        StoryComment? Send(string text) => rig.Network.Await(comments.SendCommentAsync("LowWater", text));
+        StoryReply? Reply(StoryComment to, string text) => rig.Network.Await(comments.SendReplyAsync(to, text));
+    }
+
     [Fact]
     public void Comments_whose_failure_no_notice_tells_are_asked_for_again()
     {
