@@ -1,5 +1,6 @@
 using Autofac;
 using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -7,6 +8,8 @@ namespace Nightlore;
 /// <summary>A toast for each invitation to a raid. A tap joins the room.</summary>
 public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMessage>
 {
+    private const int MostSecondsWaiting = 120;
+
     [Authored] private NotificationOverlayElement RaidInviteElement = null!;
     [Inject] private PopupFactory popupFactory = null!;
     [Inject] private ILifetimeScope services = null!;
@@ -26,8 +29,11 @@ public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMes
         base.Receive(message);
     }
 
-    /// <summary>Of the invitations that wait, only the latest from each player is shown, so that nobody holds up all other notices.</summary>
-    protected override bool Prepare(RaidInviteMessage message) => latest[message.Message ?? ""] == message;
+    /// <summary>
+    /// Of the invitations that wait, as during a fight, only the latest from each player is shown, so that nobody holds up all other notices. Whoever has waited for too
+    /// long has gone on without the player.
+    /// </summary>
+    protected override bool Prepare(RaidInviteMessage message) => latest[message.Message ?? ""] == message && message.Utx >= CommonUtils.UnixTimeSeconds() - MostSecondsWaiting;
 
     [Wired]
     public async Task DoRaidJoinButtonClicked()

@@ -1,3 +1,5 @@
+using Duskmere;
+
 namespace Nightlore;
 
 public enum RoutineStatus
@@ -70,4 +72,7 @@ public sealed class RaidInviteMessage() : NotificationMessage(null)
     public string? RaidName { get; set; }
     public string? RaidPassword { get; set; }
     public int FreeSeats { get; set; }
+
+    /// <summary>When it came, in Unix seconds.</summary>
+    public long Utx { get; } = CommonUtils.UnixTimeSeconds();
 }

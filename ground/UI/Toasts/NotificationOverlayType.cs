@@ -31,7 +31,7 @@ public static class NotificationOverlayTypeExtensions
 {
     /// <summary>Whether a blocked toast of this kind is shown later, or dropped.</summary>
     public static bool RequeueNotificationType(this NotificationOverlayType type) =>
-        type is NotificationOverlayType.ServerNotification or NotificationOverlayType.RelationshipUnlocked;
+        type is NotificationOverlayType.ServerNotification or NotificationOverlayType.RelationshipUnlocked or NotificationOverlayType.RaidInvite;
 
     /// <summary>Blocks toasts of these kinds until the result is disposed.</summary>
     public static IDisposable HoldBack(this IMessenger messenger, NotificationOverlayType types)

@@ -82,6 +82,19 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal("Pell challenged your team. Yours won.", scene.Text("NoticeToast/Text"));
         scene.Run(3);
 
+        // Invitations to a raid wait as well, but only for two minutes.
+        messenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.RaidInvite));
+        messenger.Send(new RaidInviteMessage { Message = "Nettle" });
+        scene.Run(0.5);
+        clock.Advance(100);
+        messenger.Send(new RaidInviteMessage { Message = "Pell" });
+        scene.Run(0.5);
+        clock.Advance(100);
+        messenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.RaidInvite));
+        scene.Run(1.5);
+        Assert.StartsWith("Pell", scene.Text("RaidToast/Text"), StringComparison.Ordinal);
+        scene.Run(7);
+
         for (var i = 0; i < 100; i++)
             messenger.Send(new RaidInviteMessage { Message = "Pell", RaidID = $"{i}" });
         Tell("Quill");
