@@ -236,6 +236,8 @@ public sealed partial class DialogueScriptPlaybackLineView
         var name = reader.ReadPropertyNameString();
         SetSubLineBySnapshot(name, reader.ReadBoolean());
         overrideAutoAdvance.Read(reader);
+        // It belongs to the line that the reader has left.
+        OverrideAutoTime = null;
         textEffect.Read(reader);
     }
 }

@@ -102,7 +102,7 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
     {
         if (SetupCurrentLine(line))
             PresentAllMarkups();
-        CurrentLine = null;
+        (CurrentLine, OverrideAutoTime) = (null, null);
     }
 
     public override void DismissLine(Action? onDismissalComplete) =>
