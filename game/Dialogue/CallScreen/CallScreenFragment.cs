@@ -210,6 +210,10 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
 
     public void StopPulse() => (pulseSource, isAutoPulse) = (null, false);
 
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
+
+    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= OnKey;
+
     protected override void OnUpdate()
     {
         Maths.Damping.SmoothSpring(ref pulseValue, ref pulseVelocity, FindLoudness(), PulseHalflife, Host.Time.Delta);
@@ -230,6 +234,13 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         LineView?.ClearSubLineIfActive(chat, forceReset: true);
         if (!chat.Transform.IsChildOf(Transform))
             chat.SceneObject.Destroy();
+    }
+
+    /// <summary>While the phone rings, Enter doesn't read on: it shows the button, which the next press takes.</summary>
+    private void OnKey(KeyInput key)
+    {
+        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space } && CallScreenContent.Interactable && SceneObject.GetComponentInChildren<FirstByTab>() is { } button)
+            Host.Part<EventSystem>().WalkTo(button.SceneObject);
     }
 
     private IEnumerator Enter(CallScreenState state)
