@@ -32,11 +32,8 @@ internal sealed class ContentFiles
 
     public DateTime WrittenAt(string path) => files[path].Written;
 
-    /// <summary>The file alone, without further parts.</summary>
-    public string Read(string path) => files.TryGetValue(path, out var file) ? file.Text : throw new ContentException($"There is no {path} in {folder}.");
-
     /// <summary>The file with its further parts, see <see cref="SpreadFile"/>.</summary>
-    public string ReadWhole(string path) => SpreadFile.Read(PartsOf(path), Read);
+    public string Read(string path) => SpreadFile.Read(PartsOf(path), x => files.TryGetValue(x, out var file) ? file.Text : throw new ContentException($"There is no {x} in {folder}."));
 
     /// <summary>The file itself first.</summary>
     public string[] PartsOf(string path) => [path, .. In(Path.GetDirectoryName(path.AsSpan()).ToString(), $"{Path.GetFileNameWithoutExtension(path)}.*.json")];

@@ -24,7 +24,7 @@ public sealed class WorldContent
     public WorldContent(string folder, string playerStart = "PlayerStart")
     {
         (files, this.playerStart) = (new(folder), playerStart);
-        Catalogues = new(x => files.ReadWhole($"{Version}/{x}"));
+        Catalogues = new(x => files.Read($"{Version}/{x}"));
     }
 
     /// <summary>Changes with the shared rules and the catalogues. What was computed from them is then computed again.</summary>
@@ -91,7 +91,7 @@ public sealed class WorldContent
             .ToDictionary(static x => Path.GetFileName(x), x => files.PartsOf(x).Max(part => new DateTimeOffset(files.WrittenAt(part)).ToUnixTimeMilliseconds()));
 
     /// <summary>The text of a public file for the game; null if there is none.</summary>
-    public string? FindText(string path) => files.Has(path) ? files.ReadWhole(path) : null;
+    public string? FindText(string path) => files.Has(path) ? files.Read(path) : null;
 
     /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
     public T Read<T>(string file) => ContentFile.Read<T>(file, files.Read(file));
@@ -105,7 +105,7 @@ public sealed class WorldContent
     public Dictionary<string, T> ReadAll<T>(string pattern)
     {
         var all = new Dictionary<string, T>();
-        foreach (var file in files.In("Server", pattern))
+        foreach (var file in files.In("Server", pattern).Where(static x => !SpreadFile.IsPart(x)))
         {
             foreach (var (name, record) in Read<Dictionary<string, T>>(file))
             {

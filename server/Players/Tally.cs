@@ -3,12 +3,12 @@ namespace Nightlore.Server;
 /// <summary>Counts how often something happened: in all, and on each of the last days.</summary>
 public sealed class Tally
 {
-    /// <summary>Days that are kept: more than any month or limited mission has.</summary>
+    /// <summary>More than any month or limited mission has.</summary>
     private const int DaysToKeep = 62;
 
     public long Ever { get; set; }
 
-    /// <summary>By day of the shard.</summary>
+    /// <summary>The last <see cref="DaysToKeep"/> days that have a count, by their number on the shard.</summary>
     public SortedDictionary<long, long> Days { get; set; } = [];
 
     public void Add(long amount, long today)
@@ -24,7 +24,7 @@ public sealed class Tally
             byDay.Remove(day);
     }
 
-    /// <summary>Drops the oldest days by their number, not by their age, so that a clock that was once far ahead deletes nothing.</summary>
+    /// <summary>Their age doesn't matter, so that a clock that was once far ahead deletes nothing.</summary>
     internal static long[] DaysToForget(IReadOnlyCollection<long> sortedDays, long today) =>
         sortedDays.Count <= DaysToKeep ? [] : [.. sortedDays.Where(x => x != today).Take(sortedDays.Count - DaysToKeep)];
 

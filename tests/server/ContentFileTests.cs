@@ -68,6 +68,28 @@ public sealed class ContentFileTests
     }
 
     [Fact]
+    public void The_server_decides_by_all_parts_of_a_file_as_games_do()
+    {
+        var folder = Directory.CreateTempSubdirectory("content");
+        try
+        {
+            foreach (var (file, text) in new[] { ("Prd6/Clusters", "Long"), ("Prd6/Clusters.Extra", "Short"), ("Server/Packages", "Tea"), ("Server/Packages.Extra", "Cake") })
+            {
+                Directory.CreateDirectory(Path.Combine(folder.FullName, Path.GetDirectoryName(file)!));
+                File.WriteAllText(Path.Combine(folder.FullName, $"{file}.json"), $$$"""{"{{{text}}}": {}}""");
+            }
+            var content = new WorldContent(folder.FullName);
+            Assert.Equal(["Long", "Short"], content.Clusters.Keys);
+            Assert.Equal("""{"Long":{},"Short":{}}""", content.FindText("Prd6/Clusters.json"));
+            Assert.Equal(["Tea", "Cake"], content.Packages.Keys);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
     public async Task Packages_come_with_all_that_they_include()
     {
         await using var world = await TestWorld.StartAsync();
