@@ -13,6 +13,9 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     private const float SecondsOfTyping = 1;
     private const float StampCooldown = 0.1f;
 
+    /// <summary>Half the height of a short message.</summary>
+    private const float HalfRow = 80;
+
     [Authored] private Tab shardTab = null!;
     [Authored] private Tab guildTab = null!;
     [Authored] private Tab privateTab = null!;
@@ -117,9 +120,10 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         typingTime = SecondsOfTyping;
     }
 
-    /// <summary>The newest message is at the lower end, where the position is 0.</summary>
+    /// <summary>The newest message is at the lower end, where the position is 0. A part of a long history would be many messages.</summary>
     [Wired]
-    public void OnScrollChange(Vector2 position) => isAtEnd = position.Y < 0.02f;
+    public void OnScrollChange(Vector2 position) =>
+        isAtEnd = thread.RectTransform is not { Parent: RectTransform view } messages || position.Y * (messages.Height - view.Height) < HalfRow;
 
     [Wired]
     public void DoTellHouseIsClosed() => popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatHouseClosed").Forget();
