@@ -140,7 +140,7 @@ public static class Angler
 /// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
 public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewModel>, IHouseRoom
 {
-    private const string Wait = "fishing_sw";
+    private const string Rest = "fishing_sw";
 
     /// <summary>The fish bites 4.2 seconds into this animation.</summary>
     private const string Reel = "endfishing_sw";
@@ -149,6 +149,9 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     private const float RingSeconds = (4.2f - CastSeconds) / Rings;
     private const float SplashDelay = 0.5f;
     private const float LeapSeconds = 0.7f;
+
+    /// <summary>How much is seen of the ripple when the fish is out of the water.</summary>
+    private const float RippleLeft = 0.4f;
 
     [Authored] private SkeletonAnimation angler = null!;
 
@@ -196,25 +199,34 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     [Wired]
     public void OnCountdownFinished() => ViewModel.Wake();
 
-    /// <summary>Plays the catch. Tweens also end when their object is destroyed, so this never hangs on a closed screen.</summary>
+    /// <summary>Plays the catch. Any press skips the rest of it.</summary>
     private async Task PullOutAsync()
     {
+        var straight = rod.LocalRotation;
         angler.Play(Reel);
-        angler.Queue(Wait, loops: true);
+        angler.Queue(Rest, loops: true);
         _ = Tween.MoveAnchored(cork, ripple.SceneObject.Rect.AnchoredPosition, CastSeconds).Ease("InOutSine");
-        await Tween.Rotate(rod, -14, CastSeconds).Ease("InOutSine").WhenEnded;
-        await WaitForBiteAsync();
-        audio.PlayAudioClip(fishSound, AudioChannelType.SFX, new() { delay = SplashDelay });
-        await Tween.Rotate(rod, 14, CastSeconds).Ease("OutBack").WhenEnded;
-        fish.AnchoredPosition = fishPlace with { Y = fishPlace.Y - 320 };
-        _ = Tween.Alpha(fishGroup, 1, LeapSeconds / 2);
-        _ = Tween.MoveAnchored(cork, fishPlace, LeapSeconds).Ease("OutBack");
-        _ = Tween.Alpha(ripple, 0.4f, LeapSeconds);
-        await Tween.MoveAnchored(fish, fishPlace, LeapSeconds).Ease("OutBack").WhenEnded;
+        var hasBitten = await WatchAsync(Tween.Rotate(rod, -14, CastSeconds).Ease("InOutSine")) && await WaitForBiteAsync();
+        audio.PlayAudioClip(fishSound, AudioChannelType.SFX, new() { delay = hasBitten ? SplashDelay : 0 });
+        if (hasBitten && await WatchAsync(Tween.Rotate(rod, 14, CastSeconds).Ease("OutBack")))
+        {
+            fish.AnchoredPosition = fishPlace with { Y = fishPlace.Y - 320 };
+            _ = Tween.Alpha(fishGroup, 1, LeapSeconds / 2);
+            _ = Tween.MoveAnchored(cork, fishPlace, LeapSeconds).Ease("OutBack");
+            _ = Tween.Alpha(ripple, RippleLeft, LeapSeconds);
+            if (await WatchAsync(Tween.MoveAnchored(fish, fishPlace, LeapSeconds).Ease("OutBack")))
+                return;
+        }
+        foreach (var moving in new[] { rod, cork, fish, ripple.SceneObject.Rect })
+            Tween.CancelAll(moving.SceneObject);
+        angler.Play(Rest, loops: true);
+        (rod.LocalRotation, cork.AnchoredPosition, fish.AnchoredPosition) = (straight, fishPlace, fishPlace);
+        (fishGroup.Alpha, ripple.Alpha, ripple.Transform.LocalScale) = (1, RippleLeft, Vector3.One);
     }
 
     /// <summary>Rings spread around the cork; the last and strongest one is the fish.</summary>
-    private async Task WaitForBiteAsync()
+    /// <returns>False when the player has skipped it.</returns>
+    private async Task<bool> WaitForBiteAsync()
     {
         for (var i = 1; i <= Rings; i++)
         {
@@ -222,7 +234,18 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
             ripple.Alpha = i == Rings ? 1 : 0.6f;
             _ = Tween.Rotate(rod, i == Rings ? -5 : -1, RingSeconds / 4).PingPong(1);
             _ = Tween.Scale(ripple.Transform, Vector3.One, RingSeconds).Ease("OutSine");
-            await Tween.Alpha(ripple, i == Rings ? 0.6f : 0, RingSeconds).Ease("InSine").WhenEnded;
+            if (!await WatchAsync(Tween.Alpha(ripple, i == Rings ? 0.6f : 0, RingSeconds).Ease("InSine")))
+                return false;
         }
+        return true;
+    }
+
+    /// <summary>Tweens also end when their object is destroyed, so this never hangs on a closed screen.</summary>
+    /// <returns>False when the player has pressed something meanwhile.</returns>
+    private async Task<bool> WatchAsync(Tween step)
+    {
+        var events = Host.Part<EventSystem>();
+        await Wait.Until(() => events.HasRefused || !step.IsRunning);
+        return !events.HasRefused;
     }
 }

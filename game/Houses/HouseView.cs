@@ -245,7 +245,7 @@ public sealed partial class HouseViewModel(
     public bool MayFish()
     {
         if (!IsInGuild)
-            popups.ShowWarningPopupOnTopForKeyAsync("PleaseJoinGuildToFish").Forget();
+            popups.ShowWarningPopupOnTopForKeyAsync("PleaseJoinGuildToFish", "PleaseJoinGuildToFishConfirm").Forget();
         return IsInGuild;
     }
 

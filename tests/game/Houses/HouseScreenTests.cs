@@ -17,7 +17,7 @@ public sealed class HouseScreenTests : IDisposable
     public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
 
     [Fact]
-    public void The_task_to_fish_leads_to_the_pond()
+    public void The_task_to_fish_leads_to_the_pond_and_who_has_seen_enough_presses()
     {
         using var played = new PlayedScreen("House");
         played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("Missions"));
@@ -25,6 +25,16 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => missions.IsLoaded);
         missions.Goto(missions.DailyMissions!.First(static x => x.Name == "DailyFish"));
         played.Until(() => played.Popups.GetCurrentPopup() is HouseFishingView);
+        var (scene, pond) = (played.Scene, played.Top<HouseFishingView>().ViewModel);
+        scene.Run(1);
+        scene.Click("Cast");
+        scene.Run(1.5);
+        Assert.False(pond.HasCaught);
+        scene.ClickAt(new(500, 500));
+        scene.Run(0.2);
+        Assert.True(pond.HasCaught);
+        scene.Run(1.5);
+        played.SavePicture("house-catch-skipped");
         Assert.Empty(played.Complaints);
     }
 
