@@ -2,24 +2,19 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-public enum TouchPhase
-{
-    Began,
-    Moved,
-    Resting,
-
-    /// <summary>Let go in this frame; gone in the next one.</summary>
-    Ended,
-}
-
 /// <summary>A finger on the screen, or the mouse while its button is down, as it is in this frame.</summary>
 public sealed class Touch(int pointer)
 {
     public int Pointer => pointer;
-    public TouchPhase Phase { get; internal set; }
+
+    /// <summary>Whether it began in this frame. On a slow machine it may have moved and ended in the same one.</summary>
+    public bool IsNew { get; internal set; } = true;
+
+    /// <summary>Whether it was let go in this frame. It is gone in the next one.</summary>
+    public bool HasEnded { get; internal set; }
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The movement in this frame.</summary>
+    /// <summary>The movement in this frame, with that of a former touch of the same finger within it.</summary>
     public Vector2 Delta { get; internal set; }
 
     /// <summary>The camera that shows what was pressed. Without one, it was something of an overlay, or nothing.</summary>
@@ -40,17 +35,26 @@ internal sealed class Touches
     {
         for (var i = active.Count - 1; i >= 0; i--)
         {
-            if (active[i].Phase == TouchPhase.Ended)
+            if (active[i].HasEnded)
                 active.RemoveAt(i);
             else
-                (active[i].Phase, active[i].Delta) = (TouchPhase.Resting, Vector2.Zero);
+                (active[i].IsNew, active[i].Delta) = (false, Vector2.Zero);
         }
     }
 
     public void Press(PointerEvent pointer, RaycastHit? hit)
     {
-        active.RemoveAll(x => x.Pointer == pointer.Pointer);
-        active.Add(new(pointer.Pointer) { Position = pointer.Position, Camera = hit?.Camera, IsOnWorld = hit is not { Camera: null } });
+        var former = active.Find(x => x.Pointer == pointer.Pointer);
+        if (former is not null)
+            active.Remove(former);
+        var isOnWorld = hit is not { Camera: null };
+        active.Add(new(pointer.Pointer)
+        {
+            Position = pointer.Position,
+            Delta = isOnWorld && former is { IsOnWorld: true } ? former.Delta : Vector2.Zero,
+            Camera = hit?.Camera,
+            IsOnWorld = isOnWorld,
+        });
     }
 
     public void Move(PointerEvent pointer)
@@ -59,22 +63,20 @@ internal sealed class Touches
             return;
         touch.Delta += pointer.Position - touch.Position;
         touch.Position = pointer.Position;
-        if (touch.Phase == TouchPhase.Resting)
-            touch.Phase = TouchPhase.Moved;
     }
 
     public void Release(PointerEvent pointer)
     {
         Move(pointer);
         if (Find(pointer) is { } touch)
-            touch.Phase = TouchPhase.Ended;
+            touch.HasEnded = true;
     }
 
     private Touch? Find(PointerEvent pointer)
     {
         foreach (var touch in active)
         {
-            if (touch.Pointer == pointer.Pointer && touch.Phase != TouchPhase.Ended)
+            if (touch.Pointer == pointer.Pointer && !touch.HasEnded)
                 return touch;
         }
         return null;

@@ -219,15 +219,14 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         if (isPinching)
             return;
         var position = ToDragPosition(touch.Position);
-        if (touch.Phase == TouchPhase.Began)
+        if (touch.IsNew)
         {
             isTrackingMotion = true;
-            startPosition = lastPosition = position;
+            startPosition = lastPosition = ToDragPosition(touch.Position - touch.Delta);
             dragVelocity = Vector2.Zero;
             StopMoveTo();
-            return;
         }
-        if (!isTrackingMotion || touch.Phase != TouchPhase.Moved || !IsDragging && Vector2.Distance(position, startPosition) < DragThreshold)
+        if (!isTrackingMotion || touch.Delta == Vector2.Zero || !IsDragging && Vector2.Distance(position, startPosition) < DragThreshold)
             return;
         WasDragging = IsDragging;
         IsDragging = true;
@@ -235,7 +234,9 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         var pull = position - lastPosition;
         lastPosition = position;
         HandleDragOffset(new(pull, 0));
-        dragVelocity = Host.Time.Delta > 0 ? (Position - before) / Host.Time.Delta : Vector2.Zero;
+        // The frame of the release holds only a part of the last movement, which would slow the map down.
+        if (!touch.HasEnded || dragVelocity == Vector2.Zero)
+            dragVelocity = Host.Time.Delta > 0 ? (Position - before) / Host.Time.Delta : Vector2.Zero;
     }
 
     private void Swing()

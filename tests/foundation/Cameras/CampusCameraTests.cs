@@ -93,6 +93,31 @@ public sealed class CampusCameraTests : IDisposable
         Assert.Equal(0, tapped.Count);
     }
 
+    /// <summary>At four frames a second, a swipe may begin, move and end in one of them. Each | is the end of a frame, and each number the place of the finger.</summary>
+    [Theory]
+    [InlineData("down 0, 100, 200 | 300, up 400", 400)]
+    [InlineData("down 0, 150, 300, up 400", 400)]
+    [InlineData("down 0, 100 | 200, up 300, down 0, 100 | up 200", 500)]
+    [InlineData("down 0, up 0 | down 0, up 4", 0)]
+    public void On_a_slow_machine_every_part_of_a_swipe_moves_the_map(string swipe, float pulled)
+    {
+        map.SetCameraZoom(2.5f);
+        foreach (var frame in swipe.Split(" | "))
+        {
+            foreach (var step in frame.Split(", "))
+            {
+                var action = step.StartsWith("down") ? PointerAction.Down : step.StartsWith("up") ? PointerAction.Up : PointerAction.Move;
+                input.Add(new PointerInput(action, Middle - new Vector2(float.Parse(step.Split(' ')[^1]), 0)));
+            }
+            Step();
+        }
+        Assert.Equal(pulled, Vector2.Distance(Middle, map.MapCamera.WorldToScreenPoint(Vector3.Zero)), 1f);
+        Step();
+        Step();
+        Assert.Equal(pulled > 0, Place.X > pulled / map.MapCamera.PixelSize.Y * 2 * map.MapCamera.OrthographicSize + 0.1f);
+        Assert.False(map.IsDragging || map.WasDragging);
+    }
+
     [Fact]
     public void A_small_slip_is_a_tap_on_the_thing_wherever_it_is()
     {
