@@ -35,6 +35,9 @@ public sealed class PointerEvent
     /// <summary>Seconds between the player's action and the frame that reports it.</summary>
     public double Age { get; internal set; }
 
+    /// <inheritdoc cref="InputEvent.Doubt"/>
+    public double Doubt { get; internal set; }
+
     internal readonly List<SceneObject> Entered = [];
     internal SceneObject? ClickTarget;
 

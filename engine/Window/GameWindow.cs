@@ -113,6 +113,7 @@ public sealed unsafe class GameWindow : IDisposable
             throw;
         }
 
+        input.HasTimes = SDL_GetCurrentVideoDriver() != "x11";
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&WhileDragged, GCHandle.ToIntPtr(self));
 
@@ -458,6 +459,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void TakeEvents()
     {
+        input.StartFrame(SDL_GetTicksNS());
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {

@@ -15,11 +15,21 @@ internal sealed class WindowInput(InputQueue queue)
     private const ulong LongestInstantClick = 10_000_000;
     private const ulong LongestEcho = 100_000_000;
 
+    /// <summary>When the window looks for events less often, clicks of any length may seem to have taken no time.</summary>
+    private const ulong LongestPause = 50_000_000;
+
     private readonly List<SDL_FingerID?> fingers = [];
     private Vector2 mouse;
     private bool isMouseDown;
     private ulong pressedAt;
     private ulong releasedAt;
+    private ulong lookedAt;
+
+    /// <summary>Nanoseconds between the last two looks for events.</summary>
+    private ulong pause;
+
+    /// <summary>False if events have the time at which the window finds them, as on X11.</summary>
+    public bool HasTimes { get; set; } = true;
 
     /// <summary>Pixels of the window for each unit of the desktop, on dense displays more than one.</summary>
     public float Density { get; set; } = 1;
@@ -29,6 +39,10 @@ internal sealed class WindowInput(InputQueue queue)
     /// <summary>See <see cref="GameScreen.Beside"/>.</summary>
     public float Beside { get; set; }
     public Vector2 WindowPixels { get; set; }
+
+    /// <summary>Called in each frame before its events are taken.</summary>
+    /// <param name="now">The window library's time, in nanoseconds.</param>
+    public void StartFrame(ulong now) => (pause, lookedAt) = (lookedAt == 0 ? 0 : now - lookedAt, now);
 
     public void Take(in SDL_Event happened)
     {
@@ -43,7 +57,7 @@ internal sealed class WindowInput(InputQueue queue)
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT && isMouseDown:
                 isMouseDown = false;
-                releasedAt = happened.button.timestamp;
+                releasedAt = pause < LongestPause ? happened.button.timestamp : 0;
                 queue.Add(new PointerInput(PointerAction.Up, FromDesktop(happened.button.x, happened.button.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -70,7 +84,7 @@ internal sealed class WindowInput(InputQueue queue)
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var key = WindowKeys.Find(happened.key);
                 if (key is not (Key.Unknown or Key.Escape))
-                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat) { Age = AgeOf(happened.key.timestamp) });
+                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat) { Age = AgeOf(happened.key.timestamp), Doubt = Doubt });
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
@@ -104,6 +118,8 @@ internal sealed class WindowInput(InputQueue queue)
         return offset;
     }
 
+    private double Doubt => HasTimes ? 0 : pause / 1e9;
+
     private void PressMouse(in SDL_MouseButtonEvent button)
     {
         if (button.Button == SDLButton.SDL_BUTTON_X1)
@@ -123,11 +139,11 @@ internal sealed class WindowInput(InputQueue queue)
             return;
         isMouseDown = true;
         pressedAt = button.timestamp;
-        queue.Add(new PointerInput(PointerAction.Down, mouse) { Age = AgeOf(button.timestamp) });
+        queue.Add(new PointerInput(PointerAction.Down, mouse) { Age = AgeOf(button.timestamp), Doubt = Doubt });
     }
 
     /// <summary>True for the repetition of a click: some window managers report clicks that took no time, as on a touchpad, a second time.</summary>
-    private bool IsEcho(ulong now) => releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < LongestEcho;
+    private bool IsEcho(ulong now) => pause < LongestPause && releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < LongestEcho;
 
     private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch)
     {
@@ -144,7 +160,7 @@ internal sealed class WindowInput(InputQueue queue)
                 fingers.Add(null);
             }
             fingers[finger] = touch.fingerID;
-            queue.Add(new PointerInput(PointerAction.Down, place, finger) { Age = AgeOf(touch.timestamp) });
+            queue.Add(new PointerInput(PointerAction.Down, place, finger) { Age = AgeOf(touch.timestamp), Doubt = Doubt });
             return;
         }
 

@@ -153,12 +153,14 @@ public sealed class RhythmGame : ObservableComponent
     }
 
     /// <param name="age">Seconds since the press, which may reach the game late on a busy machine.</param>
-    public void OnTap(double age = 0)
+    /// <param name="doubt">Seconds by which the press may be older. Of the moments at which it can have happened, the one nearest to the note counts.</param>
+    public void OnTap(double age = 0, double doubt = 0)
     {
         if (Paused || NoteIndex >= Chart.Notes.Count || song is null)
             return;
-        var sample = song.TimeSamples - (int)(age * SongRate);
         var note = Chart.Notes[NoteIndex];
+        var latest = song.TimeSamples - (int)(age * SongRate);
+        var sample = Math.Clamp(note.Data.TimeSamples, latest - (int)(doubt * SongRate), latest);
         if (!note.IsReached(sample))
             return;
         var late = sample - note.Data.TimeSamples;

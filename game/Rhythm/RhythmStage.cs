@@ -53,7 +53,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
     /// <param name="Foot">Height of the ground line in the picture, as a part of its height.</param>
     private readonly record struct Standing(Vector2 At, Sprite Sprite, float Size, float Foot, float Stretch, bool IsMirrored, Color Color);
 
-    public void OnPointerDown(PointerEvent e) => game.OnTap(e.Age);
+    public void OnPointerDown(PointerEvent e) => game.OnTap(e.Age, e.Doubt);
 
     /// <summary>Converts a place on the road into this object's space, with the size of a unit there.</summary>
     public Vector2 ToCanvas(Vector2 place, out float unit)
@@ -110,7 +110,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
     {
         if (game.Paused || key is not { Key: Key.Space or Key.Enter or Key.Up, IsRepeat: false })
             return;
-        game.OnTap(key.Age);
+        game.OnTap(key.Age, key.Doubt);
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 

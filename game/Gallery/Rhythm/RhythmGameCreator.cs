@@ -63,7 +63,7 @@ public sealed class RhythmGameCreator : Component, IPointerDown, IRightClick
     {
         if (!game.Paused)
         {
-            game.OnTap(e.Age);
+            game.OnTap(e.Age, e.Doubt);
             return;
         }
         var place = Transform.InverseTransformPoint(new(e.Position, 0));

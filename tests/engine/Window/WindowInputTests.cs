@@ -53,6 +53,36 @@ public sealed class WindowInputTests
         Assert.Equal(8, Taken().Count);
     }
 
+    /// <summary>On a slow machine, a whole click is found at once and seems to have taken no time.</summary>
+    [Fact]
+    public void Quick_clicks_that_are_found_late_all_count()
+    {
+        for (var frame = 1; frame <= 2; frame++)
+        {
+            input.StartFrame((ulong)frame * 80_000_000);
+            for (var click = 0; click < frame; click++)
+            {
+                Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 265, 240, at: (ulong)frame * 80_000_000);
+                Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 265, 240, at: (ulong)frame * 80_000_000);
+            }
+        }
+        Assert.Equal(6, Taken().Count);
+    }
+
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 0.2)]
+    public void Where_presses_have_no_times_they_may_be_as_old_as_the_last_frame(bool hasTimes, double doubt)
+    {
+        input.HasTimes = hasTimes;
+        input.StartFrame(1_000_000_000);
+        input.StartFrame(1_200_000_000);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 265, 240);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 71);
+        Press(SDL_Scancode.SDL_SCANCODE_SPACE, ' ', SDL_Keymod.SDL_KMOD_NONE);
+        Assert.Equal([doubt, doubt, doubt], Taken().Select(static x => x.Doubt));
+    }
+
     [Fact]
     public void Fingers_keep_their_numbers_until_they_are_lifted()
     {

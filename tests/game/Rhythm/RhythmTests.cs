@@ -54,11 +54,12 @@ public sealed class RhythmTests
         }
     }
 
-    /// <summary>A tap at the moment when the click is heard is on time, however long the frame that reports the tap.</summary>
+    /// <summary>A tap at the moment when the click is heard is on time, however long the frame that reports the tap, and also where taps have no times of their own.</summary>
     [Theory]
-    [InlineData(1 / 60.0)]
-    [InlineData(1 / 11.0)]
-    public void Taps_are_graded_by_what_is_heard(double frame)
+    [InlineData(1 / 60.0, true)]
+    [InlineData(1 / 11.0, true)]
+    [InlineData(1 / 11.0, false)]
+    public void Taps_are_graded_by_what_is_heard(double frame, bool hasTimes)
     {
         using var played = new Metronome(beats: 12);
         var (mixed, clicks, wasLoud) = (0L, new List<long>(), false);
@@ -79,7 +80,7 @@ public sealed class RhythmTests
             for (; seen < clicks.Count; seen++)
             {
                 if (seen > 0)
-                    played.Game.OnTap(age: (mixed - clicks[seen]) / (double)Rate);
+                    played.Game.OnTap(age: hasTimes ? (mixed - clicks[seen]) / (double)Rate : 0, doubt: hasTimes ? 0 : frame);
             }
         }
         Assert.Equal((10, 10, 3), (played.Hits.Count, played.Game.Combo, played.Ends[0].Stars));
