@@ -209,7 +209,11 @@ public sealed class EventSystem
     {
         if (Selected?.GetComponent<ISelectionKeeper>() is not { KeepsSelection: true } || pressed?.GetComponent<ITextTaker>() is not null)
             Selected = pressed;
+        else
+            FinishComposition();
     }
+
+    private void FinishComposition() => Tell<ITextTaker>(Selected, static x => x.FinishComposition());
 
     private void DeliverInput()
     {
@@ -257,6 +261,10 @@ public sealed class EventSystem
             case KeyInput key: Deliver(key); break;
             case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
             case CompositionInput composition: Tell<ITextTaker>(Selected, x => x.OnComposition(composition)); break;
+            case LeaveInput:
+                pointers.Leave();
+                FinishComposition();
+                break;
             case BackInput: GoBack(); break;
         }
     }

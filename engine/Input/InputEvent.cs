@@ -39,6 +39,9 @@ public sealed record TextInput(string Text) : InputEvent;
 /// <summary>Text that is still being composed; empty when the composition ends.</summary>
 public sealed record CompositionInput(string Text, int Start, int Length) : InputEvent;
 
+/// <summary>The player has gone over to another window. What still happens to fingers, buttons and compositions isn't reported.</summary>
+public sealed record LeaveInput : InputEvent;
+
 /// <summary>Escape or the mouse's back button.</summary>
 public sealed record BackInput : InputEvent;
 

@@ -153,4 +153,7 @@ public interface ITextTaker
 {
     void OnText(string text);
     void OnComposition(CompositionInput composition);
+
+    /// <summary>Called when the player has pressed something else or gone over to another window, while the object stays selected.</summary>
+    void FinishComposition();
 }

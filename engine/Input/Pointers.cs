@@ -35,6 +35,13 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
             LetGo(pointer, mayClick: false);
     }
 
+    /// <summary>Ends every press and drag. Until they move again, the pointers are above nothing.</summary>
+    public void Leave()
+    {
+        foreach (var pointer in all.Values)
+            Leave(pointer);
+    }
+
     public void Deliver(PointerInput input)
     {
         var pointer = Of(input.Pointer);
@@ -57,9 +64,7 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
                 events.TellReleased(pointer);
                 break;
             case PointerAction.Cancel:
-                LetGo(pointer, mayClick: false);
-                Hover(pointer, null);
-                wheelRests = 0;
+                Leave(pointer);
                 break;
         }
     }
@@ -139,6 +144,13 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
         pointer.PointerDrag = null;
         EventSystem.Tell<IEndDrag>(dragged, x => x.OnEndDrag(pointer));
         (pointer.IsDragging, pointer.EligibleForClick) = (false, false);
+    }
+
+    private void Leave(PointerEvent pointer)
+    {
+        LetGo(pointer, mayClick: false);
+        Hover(pointer, null);
+        wheelRests = 0;
     }
 
     private static void Hover(PointerEvent pointer, SceneObject? now)

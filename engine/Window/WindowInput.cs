@@ -64,9 +64,12 @@ internal sealed class WindowInput(InputQueue queue)
                 queue.Add(new WheelInput(FromDesktop(happened.wheel.mouse_x, happened.wheel.mouse_y), new(happened.wheel.x, happened.wheel.y)));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !isMouseDown:
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST when isMouseDown:
-                isMouseDown = false;
                 queue.Add(new PointerInput(PointerAction.Cancel, mouse));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                isMouseDown = false;
+                fingers.Clear();
+                queue.Add(new LeaveInput());
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:

@@ -41,7 +41,8 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
     /// <summary>Whether the screen takes a text now.</summary>
     protected abstract bool IsReady { get; }
 
-    private bool CanSend => !string.IsNullOrWhiteSpace(input.Text) && !IsCoolingDown;
+    /// <summary>What is seen counts, although its last syllable may still be composed: the press on the button finishes it.</summary>
+    private bool CanSend => !string.IsNullOrWhiteSpace(input.Label.Text) && !IsCoolingDown;
 
     [Wired]
     public void DoSendMessage()

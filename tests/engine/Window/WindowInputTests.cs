@@ -83,6 +83,31 @@ public sealed class WindowInputTests
         Assert.Equal([doubt, doubt, doubt], Taken().Select(static x => x.Doubt));
     }
 
+    /// <summary>Their end may never be reported.</summary>
+    [Fact]
+    public void All_fingers_end_when_the_player_goes_over_to_another_window()
+    {
+        using var host = new Host();
+        var events = host.Part<EventSystem>();
+        void Step()
+        {
+            foreach (var happened in Taken())
+                host.Part<InputQueue>().Add(happened);
+            host.Step();
+        }
+
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 71);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 72);
+        Step();
+        input.Take(new() { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST });
+        Step();
+        Assert.Equal([true, true], events.Touches.Select(static x => x.HasEnded));
+        Finger(SDL_EventType.SDL_EVENT_FINGER_MOTION, 72);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 73);
+        Step();
+        Assert.Equal([0], events.Touches.Select(static x => x.Pointer));
+    }
+
     [Fact]
     public void Fingers_keep_their_numbers_until_they_are_lifted()
     {
