@@ -6,8 +6,8 @@ namespace Nightlore;
 
 /// <summary>Replays one chapter. The player may choose other answers, which the opener receives at the end.</summary>
 public sealed class StoryChatOneShotViewModel(
-    StoryChatService storyChatService, StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
-    : StoryChatScreenViewModel(stories, popups, audioManager, input, texts), IStoryChatListener
+    StoryChatService storyChatService, StoryEventService stories, PlayerSave save, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
+    : StoryChatScreenViewModel(stories, save, popups, audioManager, input, texts), IStoryChatListener
 {
     private const float SecondsAtEnd = 3;
 

@@ -14,7 +14,7 @@ public sealed record StoryChatGroupIconViewModel(string NameKey)
 
 /// <summary>An open story chat, live or replayed.</summary>
 public abstract partial class StoryChatScreenViewModel(
-    StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts) : VisualViewModelBase
+    StoryEventService stories, PlayerSave save, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts) : VisualViewModelBase
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(IsChatOpen), nameof(IsGroup), nameof(IsPrivate), nameof(StatusKey), nameof(IconAddress))]
@@ -108,17 +108,20 @@ public abstract partial class StoryChatScreenViewModel(
         CurrentGroupChatNameKeys = IsGroup ? [.. Thread.Members.Select(static x => new StoryChatGroupIconViewModel(x))] : [];
     }
 
+    /// <summary>The place in the story is kept until the chat has moved on: whoever closes the game between the two comes back to the story's end.</summary>
     private async Task ShowVideoForEntry(StoryChatEntry entry)
     {
-        if (!CanOpen(entry) || entry.Attachment is not { } story || await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter)
+        if (!CanOpen(entry) || entry.Attachment is not { } story || await stories.Build(story).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
             return;
-        if (await presenter.WaitForExitAsync())
-            OnWatched(entry);
+        OnWatched(entry);
+        save.ForgetStoryPlace(story);
     }
 
+    /// <summary>The chat waits until a voice has been heard, so one whose sound is missing counts as heard.</summary>
     private async Task PlayAudioForEntry(StoryChatEntry entry)
     {
-        if (entry.Attachment is { } address && await LoadAssetAssetAsync<AudioClip>(address) is { } clip && await Voice.PlayAsync(entry, clip))
+        var clip = entry.Attachment is { } address ? await LoadAssetAssetAsync<AudioClip>(address) : null;
+        if (!Leaving.IsCancellationRequested && (clip is null || await Voice.PlayAsync(entry, clip)))
             OnWatched(entry);
     }
 

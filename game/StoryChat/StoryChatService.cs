@@ -142,11 +142,12 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             made[chapter] = before;
     }
 
-    /// <summary>Sends the progress in the background. What fails is sent again before the next answer in any chat.</summary>
-    public async Task SyncProgressForChat(string chatName)
+    /// <summary>Sends the progress in the background; the game doesn't end before the server has it. What fails is sent again before the next answer in any chat.</summary>
+    public Task SyncProgressForChat(string chatName)
     {
-        if (!await SendAsync(chatName, GetProgressForChat(chatName), ResponseHandling.None))
-            unsaved.Add(chatName);
+        var sending = SendInBackgroundAsync(chatName);
+        host.Part<UnsentWork>().Watch(sending);
+        return sending;
     }
 
     /// <summary>Shows the red dot for characters with a claimable affinity reward.</summary>
@@ -161,6 +162,12 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
 
     private bool IsOpen(StoryChatData chat, StoryChatChapter chapter) =>
         chapter.IsOpen(characterService.AffinityLevelForCharacter(chat.Character ?? ""), Progresses, eventsService.HasWatchedStory);
+
+    private async Task SendInBackgroundAsync(string chatName)
+    {
+        if (!await SendAsync(chatName, GetProgressForChat(chatName), ResponseHandling.None))
+            unsaved.Add(chatName);
+    }
 
     private async Task<bool> SendAsync(string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await FetchAsync(chatName, progress, handling) is { IsErroredOrMaintenance: false };

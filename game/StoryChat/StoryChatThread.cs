@@ -80,6 +80,9 @@ public sealed class StoryChatThread(StoryChatTexts texts)
 
     public void Show(StoryChatEntry entry)
     {
+        // A chat that is opened while a line is on its way shows it at once, and hears of it again when its time has come.
+        if (Messages is [.., var latest] && latest.Entry == entry)
+            return;
         if (entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close || IsHidden(entry) || entry is { Type: StoryChatEntryType.Typing, CharacterKeyName: null })
             return;
         if (entry.Type == StoryChatEntryType.Delete)

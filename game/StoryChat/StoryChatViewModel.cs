@@ -8,9 +8,9 @@ namespace Nightlore;
 
 /// <summary>The list of story chats and the open one.</summary>
 public sealed partial class StoryChatViewModel(
-    StoryChatService storyChatService, CharacterService characterService, StoryEventService stories,
+    StoryChatService storyChatService, CharacterService characterService, StoryEventService stories, PlayerSave save,
     IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
-    : StoryChatScreenViewModel(stories, popups, audioManager, input, texts), IStoryChatListener
+    : StoryChatScreenViewModel(stories, save, popups, audioManager, input, texts), IStoryChatListener
 {
     private string? currentSort;
 
@@ -124,17 +124,23 @@ public sealed partial class StoryChatViewModel(
             Thread.BeginChapter(storyChatService.GetProgressForChat(chatName).Chapter);
     }
 
+    /// <summary>The service saves each chapter's end itself.</summary>
     public void NotifyChapterFinished(string chatName)
     {
         RefreshList();
-        if (chatName == ActiveChatData?.Name)
-            EndChapter();
+        if (chatName != ActiveChatData?.Name)
+            return;
+        activeChatDirty = false;
+        EndChapter();
     }
 
+    /// <summary>Saved at once: nobody who closes the game now has to watch it again.</summary>
     protected override void OnWatched(StoryChatEntry entry)
     {
-        if (ActiveChatData is { } chat && storyChatService.GetCurrentEntryForChat(chat.Name) == entry)
-            storyChatService.ManualProgressChat(chat.Name).Forget();
+        if (ActiveChatData is not { } chat || storyChatService.GetCurrentEntryForChat(chat.Name) != entry)
+            return;
+        storyChatService.ManualProgressChat(chat.Name).Forget();
+        SyncActiveChat();
     }
 
     /// <summary>After a refusal the screen closes. The question waits there.</summary>

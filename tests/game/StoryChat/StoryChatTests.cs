@@ -117,6 +117,55 @@ public sealed class StoryChatTests
         }
     }
 
+    /// <summary>The game is left right after it. A voice whose sound is missing can't keep the chat waiting.</summary>
+    [Theory]
+    [InlineData(StoryChatEntryType.Location)]
+    [InlineData(StoryChatEntryType.Sound)]
+    public void What_has_been_watched_or_heard_is_never_asked_for_again(StoryChatEntryType type)
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var chats = played.Get<StoryChatService>();
+        played.Until(() => chats.ChatHasWaitingMessage("WesKettle"));
+        var (chat, progress) = (chats.GetChat("WesKettle"), chats.GetProgressForChat("WesKettle"));
+        progress.Chapter = chat.Chapters!.FindIndex(x => x.Entries!.Exists(y => y.Type == type));
+        progress.ChapterProgress = chat.Chapters[progress.Chapter].Entries!.FindIndex(x => x.Type == type);
+        var (chapter, place) = (progress.Chapter, progress.ChapterProgress);
+        var awaited = chats.GetCurrentEntryForChat("WesKettle")!;
+        var view = played.Top<StoryChatView>().ViewModel;
+        view.OpenChat(view.PrivateChats.Find(x => x.Data == chat)!);
+        if (type == StoryChatEntryType.Sound)
+            awaited.Attachment = "msg_Nobody";
+        view.ClickCommand.Execute(awaited);
+        if (type == StoryChatEntryType.Location)
+        {
+            played.Until(() => played.Scene.Has("Skip"));
+            played.Scene.Run(1);
+            played.Scene.Click("Skip");
+            played.Until(() => played.Scene.Has("Confirm"));
+            played.Scene.Click("Confirm");
+        }
+        played.Until(() => progress.ChapterProgress > place);
+        played.Game.Await(played.Game.Host.Part<UnsentWork>().FinishAsync());
+        played.Game.OpenPage("StoryChat");
+        progress = played.Get<StoryChatService>().GetProgressForChat("WesKettle");
+        Assert.Equal((chapter, place + 1), (progress.Chapter, progress.ChapterProgress));
+    }
+
+    [Fact]
+    public void Who_opens_a_chat_while_a_line_is_taken_back_loses_no_other()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var thread = new StoryChatThread(played.Get<StoryChatTexts>());
+        var chat = played.Get<StoryChatService>().GetChat("GarSteps");
+        var chapter = chat.Chapters!.FindIndex(static x => x.Entries!.Exists(static y => y.Type == StoryChatEntryType.Delete));
+        var place = chat.Chapters[chapter].Entries!.FindIndex(static x => x.Type == StoryChatEntryType.Delete);
+        thread.Open(chat);
+        thread.Replay(new() { Chapter = chapter, ChapterProgress = place }, canProgress: true);
+        var told = thread.Messages.ToArray();
+        thread.Show(chat.Chapters[chapter].Entries![place]);
+        Assert.Equal(told, thread.Messages);
+    }
+
     [Fact]
     public void A_toast_leads_from_anywhere_to_the_chats()
     {
