@@ -99,11 +99,17 @@ internal static class House
         return [.. open.Take(MostSuggested).Select(PageOf)];
     }
 
+    /// <summary>Houses with this id or with these letters in their names. If there is none, those whose names look like it.</summary>
     public static List<GuildIncidental> Search(string text, Call call)
     {
         text = WithTypedQuotes(text.Trim());
-        return text.Length == 0 ? [] : [.. All(call)
-            .Where(x => x.Gid == text.ToUpperInvariant() || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase)).Take(MostFound).Select(PageOf)];
+        if (text.Length == 0)
+            return [];
+        var (houses, look) = (All(call).ToArray(), NameLooks.Of(text));
+        var found = Array.FindAll(houses, x => x.Gid == text.ToUpperInvariant() || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase));
+        if (found.Length == 0 && look.Length > 0)
+            found = Array.FindAll(houses, x => NameLooks.Of(x.Name ?? "").Contains(look, StringComparison.Ordinal));
+        return [.. found.Take(MostFound).Select(PageOf)];
     }
 
     /// <summary>Makes quotes comparable: names hold curved ones, and keyboards type straight ones.</summary>

@@ -84,7 +84,7 @@ public sealed class HouseTests : IAsyncLifetime
     public async Task Behind_a_closed_door_somebody_reads_the_application()
     {
         await me.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Odo" });
-        var closed = (await AskAsync(me, new() { GuildNameSearch = "Knots" })).SearchResults!.Single();
+        var closed = (await AskAsync(me, new() { GuildNameSearch = "Ｋｎｏｔｓ" })).SearchResults!.Single();
         Assert.Equal("GuildClosed", await RefusedAsync(me, new() { GuildJoin = closed.Gid }));
         await AskAsync(me, new() { GuildApply = closed.Gid });
         using var heard = await me.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(me.Uid));
