@@ -176,6 +176,40 @@ public sealed class RaidTests : IAsyncLifetime
         }
     }
 
+    /// <summary>The room is a neighbour's, who would begin as soon as all are ready.</summary>
+    [Fact]
+    public async Task A_neighbours_room_waits_for_the_friend_whose_seat_is_kept()
+    {
+        var friend = await world.CreatePlayerAsync();
+        var room = "";
+        await world.Server.DoAsync(x =>
+        {
+            var opened = RaidRoom.Open("Raid1", RaidNeighbours.FindSomebody(x.PlayerOf(me.Uid), x)!, x);
+            x.World.Store(room = opened.State.RaidID, opened);
+        });
+        await AskAsync(me, new() { JoinID = room });
+        await AskAsync(me, new() { Ready = true });
+        await AskAsync(me, new() { Invite = friend.Uid });
+        await PassAsync(seconds: 100);
+        Assert.False((await AskAsync(me, new() { Refresh = true })).RaidState!.Completed);
+        await PassAsync(seconds: 60);
+        Assert.True((await AskAsync(me, new() { Refresh = true })).RaidState!.Completed);
+    }
+
+    [Fact]
+    public async Task A_beginner_finds_an_easy_room_beside_those_for_strong_friends()
+    {
+        var friend = await world.CreatePlayerAsync();
+        await world.Server.DoAsync(x =>
+        {
+            foreach (var character in x.World.All<Brindle.Battle.MonsterInstance>(friend.Uid).Keys.ToArray())
+                x.World.Store(friend.Uid, new StartingCharacter { Level = 90 }.Dress(character), character);
+        });
+        Assert.Contains((await AskAsync(friend, new() { GetRaids = true })).Raids!, static x => x.Key is not ("Raid1" or "Raid2") && x.Value.Raids!.Count > 0);
+        var raids = (await AskAsync(me, new() { GetRaids = true })).Raids!;
+        Assert.InRange(raids["Raid1"].Raids!.Count + raids["Raid2"].Raids!.Count, 4, 8);
+    }
+
     [Fact]
     public async Task The_next_room_outlives_the_one_before_and_ends_with_its_hour()
     {
