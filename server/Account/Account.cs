@@ -70,7 +70,7 @@ public sealed class Account
         foreach (var (shard, uid) in Players)
         {
             KeptReplays.DropAll(uid, world);
-            Residence.Leave(uid, world);
+            SeekHouse.MoveOut(uid, world, CommonUtils.UnixTimeSeconds());
             RaidRoom.Of(uid, world)?.Leave(uid, world);
             WarChanges.Plan(uid, shard, world, CommonUtils.UnixTimeSeconds());
             Friendships.EndAll(uid, world);

@@ -32,6 +32,7 @@ internal static class House
         HouseFame.Found(house.Gid, player.ProfileSeen.Shard, fame: 0, yesterday: 0, call.World);
         Neighbours.PlanHouseDay(house.Gid, call.Now, call);
         call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
+        new HouseBook { IsSoughtAgain = true }.Save(house.Gid, call.World);
         Enter(house, player.Uid, GuildRole.GrandMaster, call);
     }
 
@@ -86,8 +87,7 @@ internal static class House
         if (book.Applicants.Keys.Count(x => !call.World.IsNeighbour(x)) >= HouseRules.Of(call.Content).MostApplications)
             throw new Refusal(APIExceptionConstants.GUILD_APPLICATIONS_FULL);
         HouseOffice.Knock(call.Player.Uid, book, house, call);
-        if (!call.World.IsPlanned<ReadApplications>(house.Gid!))
-            call.World.Plan<ReadApplications>(house.Gid!, call.Now + call.Chance.Next(40, 240));
+        ReadApplications.Plan(house, book, call);
     }
 
     /// <summary>Houses that would accept the player, in an order that stays the same for a day.</summary>

@@ -8,6 +8,12 @@ public sealed class HouseBook
     /// <summary>Time of each application, by user id.</summary>
     public Dictionary<string, long> Applicants { get; set; } = [];
 
+    /// <summary>Neighbours whom a member has turned away. They knock again only if nobody else does.</summary>
+    public HashSet<string> TurnedAway { get; set; } = [];
+
+    /// <summary>False in older worlds, where no neighbour came any more to a house that had once been large enough.</summary>
+    public bool IsSoughtAgain { get; set; }
+
     /// <summary>Fish in the tank, the latest last; those eaten by cats are gone.</summary>
     public List<GuildFishClient> Fish { get; set; } = [];
 

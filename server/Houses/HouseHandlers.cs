@@ -49,7 +49,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         if (request.GuildQuit)
         {
             // The commands below are for members only.
-            Residence.Leave(call.Player.Uid, call.World);
+            SeekHouse.MoveOut(call.Player.Uid, call.World, call.Now);
             return;
         }
         if (request.GuildKick is { } thrownOut)

@@ -35,6 +35,11 @@ internal sealed class HouseHour : Job
         if (players.Length == 0)
             return;
         var book = HouseBook.Of(subject, call.World);
+        if (!book.IsSoughtAgain)
+        {
+            book.IsSoughtAgain = true;
+            SeekHouse.GoOn(subject, call.World, call.Now);
+        }
         var neighbours = house.Members.Keys.Except(players).ToArray();
         // Notices about earlier hours don't concern members who have moved in since.
         var residents = players.Where(x => house.Members[x].JoinUTX <= due).ToArray();
@@ -48,17 +53,18 @@ internal sealed class HouseHour : Job
             HouseGift.SendAfter(house, book, players, shard, time, call);
             if (isRecent)
                 Cats.PassHour(book, players, x => house.Members[x].JoinUTX, call.Content.HourOn(shard, time), time, call);
-            if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
+            // Where only players have an office, any neighbour stands in for them.
+            if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.OrderByDescending(x => house.Members[x].Role.CanGift()).FirstOrDefault() is { } sender)
             {
-                HouseGift.Send(subject, book, time, call.PlayerOf(officer), call);
-                if (!IsNews(time, call))
+                if (!HouseGift.Send(subject, book, time, call.PlayerOf(sender), call) || !IsNews(time, call))
                     continue;
                 foreach (var player in players)
                     Notice.TellOne(call, player, NotificationType.GuildReward, "HouseGift");
-                HouseTalk.SaySomebody(HouseTalk.Gift, house, officer, call);
+                HouseTalk.SaySomebody(HouseTalk.Gift, house, sender, call);
             }
         }
         book.Save(subject, call.World);
+        ReadApplications.Plan(house, book, call);
         WriteNotice(house, neighbours, residents, shard, (call.Now - due) / SecondsPerHour + 1, call);
         call.World.Plan<HouseHour>(subject, NextAfter(call.Now));
     }
@@ -101,15 +107,25 @@ internal sealed class HouseHour : Job
     private static long NextAfter(long now) => now - now % SecondsPerHour + Minute * 60 + (now % SecondsPerHour < Minute * 60 ? 0 : SecondsPerHour);
 }
 
-/// <summary>Lets a neighbour with the right role answer an application after some minutes.</summary>
+/// <summary>Lets a neighbour with the right role answer players' applications after some minutes. Once no player with that role comes any more, any neighbour does it.</summary>
 internal sealed class ReadApplications : Job
 {
+    private const long SecondsAway = 3 * Constants.SECONDS_IN_DAY;
+
+    /// <summary>Plans the answers, if a player waits for one. Houses ask for it every hour, since officers come and go.</summary>
+    public static void Plan(GuildIncidental house, HouseBook book, Call call)
+    {
+        if (book.Applicants.Keys.Any(x => !call.World.IsNeighbour(x)) && HasReader(house, call) && !call.World.IsPlanned<ReadApplications>(house.Gid!))
+            call.World.Plan<ReadApplications>(house.Gid!, call.Now + call.Chance.Next(40, 240));
+    }
+
     public override void Run(Call call, string subject, long due)
     {
-        if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || !members.Any(x => x.Value.Role.CanApprove() && call.World.IsNeighbour(x.Key)))
+        if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || !HasReader(house, call))
             return;
         var book = HouseBook.Of(subject, call.World);
-        foreach (var uid in book.Applicants.Keys.ToArray())
+        // Neighbours who knock wait for a player.
+        foreach (var uid in book.Applicants.Keys.Where(x => !call.World.IsNeighbour(x)).ToArray())
         {
             book.Applicants.Remove(uid);
             if (call.FindPlayer(uid) is not { Profile.Gid: null })
@@ -121,15 +137,38 @@ internal sealed class ReadApplications : Job
         }
         book.Save(subject, call.World);
     }
+
+    private static bool HasReader(GuildIncidental house, Call call)
+    {
+        var officers = house.Members!.Where(static x => x.Value.Role.CanApprove()).Select(static x => x.Key).ToArray();
+        return officers.Any(x => call.World.IsNeighbour(x))
+            || house.Members!.Keys.Any(x => call.World.IsNeighbour(x)) && !officers.Any(x => CommonUtils.IsWaiting((call.World.See<UserDataIncidental>(x)?.LastLogin ?? 0) + SecondsAway, call.Now, SecondsAway));
+    }
 }
 
-/// <summary>Lets neighbours from other houses apply to a player's.</summary>
+/// <summary>Lets neighbours from other houses apply to a player's, until enough live there.</summary>
 internal sealed class SeekHouse : Job
 {
     private const int MinutesToSecond = 4;
+    private const long SecondsToNext = 6 * 3600;
 
     /// <summary>While so many wait at the door, no neighbour joins them.</summary>
     private const int MostWaiting = 10;
+
+    /// <summary>Lets somebody move out by their own wish, so that others may come. A place that a member has cleared stays free: it is kept for friends.</summary>
+    public static void MoveOut(string uid, World world, long now)
+    {
+        var former = world.See<UserDataIncidental>(uid)?.Gid;
+        Residence.Leave(uid, world);
+        GoOn(former, world, now);
+    }
+
+    /// <summary>Neighbours look for the house again, if a player leads it.</summary>
+    public static void GoOn(string? id, World world, long now)
+    {
+        if (House.Of(id, world) is { } house && house.Members!.Any(x => x.Value.Role == GuildRole.GrandMaster && !world.IsNeighbour(x.Key)) && !world.IsPlanned<SeekHouse>(id!))
+            world.Plan<SeekHouse>(id!, now + SecondsToNext);
+    }
 
     public override void Run(Call call, string subject, long due)
     {
@@ -143,7 +182,7 @@ internal sealed class SeekHouse : Job
             {
                 if (House.Of(call.PlayerOf(uid).Profile.Gid, call.World) is { } former)
                     HouseTalk.Say(HouseTalk.Goodbye, uid, former, null, call);
-                Residence.Leave(uid, call.World);
+                MoveOut(uid, call.World, call.Now);
                 House.Enter(house, uid, GuildRole.Knight, call);
             }
             else
@@ -163,7 +202,8 @@ internal sealed class SeekHouse : Job
         var faces = Neighbours.FacesOf(members.Keys.Concat(book.Applicants.Keys), call);
         return call.World.Survey(Standings.In(shard, Standing.Neighbours))
             .Where(x => !members.ContainsKey(x.Member) && !book.Applicants.ContainsKey(x.Member) && call.World.Find<Neighbour>(x.Member)?.CameToPlayer != true)
-            .OrderBy(x => faces.Overlaps(Neighbours.FacesOf([x.Member], call)))
+            .OrderBy(x => book.TurnedAway.Contains(x.Member))
+            .ThenBy(x => faces.Overlaps(Neighbours.FacesOf([x.Member], call)))
             .ThenBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
             .Select(x => x.Member)
             .FirstOrDefault(x => call.World.Find<UserDataIncidental>(x) is { } profile && !House.IsUnwelcome(x, house, call.World)

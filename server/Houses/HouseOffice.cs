@@ -24,7 +24,7 @@ internal static class HouseOffice
         if (house.Members!.Count >= house.GuildMaxMembers)
             throw new Refusal(APIExceptionConstants.GUILD_FULL);
         if (neighbour is not null)
-            Residence.Leave(uid, call.World);
+            SeekHouse.MoveOut(uid, call.World, call.Now);
         House.LetIn(house, uid, call);
         return true;
     }
@@ -42,7 +42,10 @@ internal static class HouseOffice
 
     public static void Reject(string uid, GuildIncidental house, Call call)
     {
-        TakeApplication(uid, house, call).Save(house.Gid!, call.World);
+        var book = TakeApplication(uid, house, call);
+        if (call.World.IsNeighbour(uid))
+            book.TurnedAway.Add(uid);
+        book.Save(house.Gid!, call.World);
         Decline(uid, house, call);
     }
 
@@ -101,7 +104,10 @@ internal static class HouseOffice
             Require(role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true));
             if (change.MessageRead is { } read && read != house.MessageLastChange)
                 throw new Refusal(APIExceptionConstants.GUILD_MESSAGE_NEWER);
+            var before = house.Message;
             (house.Message, house.MessageLastChange) = (PublicText.Check(message, Writing.HouseNote, call), call.Now);
+            foreach (var member in house.Members!.Keys.Where(x => x != call.Player.Uid && house.Message.Length > 0 && house.Message != before))
+                Notice.TellOne(call, member, NotificationType.GuildNotice, "HouseNotice");
         }
         if (change.Icon is { } icon)
         {
