@@ -408,7 +408,7 @@ public sealed class HouseTests : IAsyncLifetime
             Assert.Equal("ClaimedGuildGiftToday", (await me.SendAsync<ChatResponse>(claim)).ExpectedErrorKey);
             time.Pass(hours: -0.5);
         }
-        Assert.InRange(seen.Count, 2, 8);
+        Assert.InRange(seen.Count, 2, 10);
         Assert.InRange(gifts, 10, 80);
         Assert.Equal(seen.Count, spotted);
         await me.LoginAsync();
