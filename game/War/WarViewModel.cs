@@ -240,6 +240,9 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => OnChatMessage(message, variable, topic);
 
+    /// <summary>Only the house talks here.</summary>
+    public bool ShowsPrivateTalks => false;
+
     public void OnChatVariable(ChatVariable variable, string topic) { }
 
     public void OnChatTyping(string uid, string? group, string topic, bool isDirect) { }

@@ -65,6 +65,9 @@ public sealed class LocalChatMessage : ChatMessage
 
 public interface IChatListener
 {
+    /// <summary>Whether private talks can be read here. Then nothing else announces their lines.</summary>
+    bool ShowsPrivateTalks => true;
+
     void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic);
     void OnChatVariable(ChatVariable variable, string topic);
 

@@ -271,8 +271,8 @@ public sealed partial class ChatService
 
         if ((topic == PrivateStream || topic == GuildRoom) && message.Source != Uid && !ShouldBlockMessage(message))
             messenger.Send(new ChatHeardMessage(message, topic == GuildRoom));
-        if (listeners.Count == 0 && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
-            messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null));
+        if (!listeners.Exists(static x => x.ShowsPrivateTalks) && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
+            messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null) { Uid = message.Source });
         // While a message is being sent, only its response shows which local copy this one replaces.
         if (message.Source == Uid && awaitingMessageResponse > 0)
             awaitingMessageDispense.Add((message, variable, topic));

@@ -32,6 +32,9 @@ public sealed class RelationshipUnlockedNotificationMessage(string nameKey) : No
 public sealed class ChatMessageNotificationMessage(string playerName, string? message, int? stamp) : NotificationMessage(message)
 {
     public string PlayerName { get; set; } = playerName;
+
+    /// <summary>Who has written it: several players may have the same name.</summary>
+    public string Uid { get; init; } = "";
     public int? Stamp { get; set; } = stamp;
 
     /// <summary>The toast has room for one line.</summary>

@@ -273,10 +273,18 @@ public sealed class ChatScreenTests : IDisposable
         scene = new(game.Host);
         game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
         scene.Run(1);
-        Do(x => Messages.Say(new() { ChatBody = "I do." }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
+        Say("I do.");
         game.Until(() => scene.Has("ChatToast/Words/Text") && scene.Text("ChatToast/Words/Text") == "I do.");
         scene.Run(1);
         scene.SavePicture("chat-toast");
+
+        // Whoever writes much doesn't hold up everybody else's notices.
+        for (var i = 0; i < 20; i++)
+            Say($"Sweep {i}.");
+        scene.Run(3);
+        Assert.Equal("Sweep 19.", scene.Text("ChatToast/Words/Text"));
+
+        void Say(string text) => Do(x => Messages.Say(new() { ChatBody = text }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
     }
 
     /// <summary>A Korean syllable is only finished by the next one, or by the press on "Send".</summary>

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Xunit;
 
@@ -187,6 +188,24 @@ public sealed class ChatServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_private_line_is_announced_unless_a_screen_shows_private_talks()
+    {
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        var announced = new List<string?>();
+        rig.Network.Messenger.Register<ChatMessageNotificationMessage>(this, (_, x) => announced.Add(x.Message));
+        screen.ShowsPrivateTalks = false;
+        chat.RegisterListener(screen);
+        Say("a");
+        screen.ShowsPrivateTalks = true;
+        Say("b");
+        chat.UnregisterListener(screen);
+        Say("c");
+        Assert.Equal(["a", "c"], announced);
+
+        void Say(string text) => chat.OnStreamPacket(CacheAndStreamConstants.DirectToUserStreamKey("me"), new() { ChatStreamPacket = new() { Message = Private(text, text, "ann") } });
+    }
+
+    [Fact]
     public void Private_talks_are_sorted_by_partner_and_the_blocked_count_for_nothing()
     {
         var direct = ChatConstants.DirectChatMessagesKey("me");
@@ -307,6 +326,8 @@ public sealed class ChatServiceTests : IDisposable
     private sealed class Listener : IChatListener
     {
         public List<string> Heard { get; } = [];
+
+        public bool ShowsPrivateTalks { get; set; } = true;
 
         public void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic) => Heard.Add($"message {message.ChatBody}");
 
