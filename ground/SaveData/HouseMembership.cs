@@ -61,6 +61,9 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
 
     public void TakePlayer(UserDataIncidental user)
     {
+        // The answer with the house's end may have been lost.
+        if (user.Gid is null)
+            Leave();
         nextFish = user.NextFish;
         TellOfFish();
     }
