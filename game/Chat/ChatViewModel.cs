@@ -82,6 +82,7 @@ public sealed partial class ChatViewModel(
     {
         chatService.RegisterListener(this);
         chatService.BlocksChanged += FollowBlocks;
+        chatService.GroupsFound += FollowGroups;
         viewMessenger.Register<ChatViewModel, HouseChangedMessage>(this, static (x, _) => x.FollowHouse());
     }
 
@@ -90,6 +91,7 @@ public sealed partial class ChatViewModel(
         base.OnExited();
         chatService.UnregisterListener(this);
         chatService.BlocksChanged -= FollowBlocks;
+        chatService.GroupsFound -= FollowGroups;
     }
 
     public override void OnViewModelDestroyed()
@@ -263,6 +265,8 @@ public sealed partial class ChatViewModel(
             ShowHistory();
         InitializeAsync().Forget();
     }
+
+    private void FollowGroups() => InitializeAsync().Forget();
 
     private string TextOf(string entry) => localization.GetLocalizedString(entry, "UI") ?? "";
 

@@ -10,6 +10,9 @@ public sealed partial class ChatService
     private int localChatMessageId;
     private int localBanner, localBubble, localBadge;
 
+    /// <summary>A group without an answer. The server may have founded it, and does so once for each id.</summary>
+    private (HashSet<string> Members, string Call)? unfounded;
+
     /// <param name="privateKey">The group's key or the other player's user id; null in a public room.</param>
     /// <returns>Whether it was delivered.</returns>
     public Task<bool> SendMessage(string message, string topic, ChatRoomType type, string? privateKey, bool direct) =>
@@ -31,8 +34,11 @@ public sealed partial class ChatService
     /// <returns>The new group's key, or null.</returns>
     public async Task<string?> CreateGroupChatAsync(HashSet<string> members)
     {
-        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).FetchGoodAsync<ChatResponse>() is not { GroupName: { } group } response)
+        if (unfounded?.Members.SetEquals(members) != true)
+            unfounded = ([.. members], CallHeader.CreateId());
+        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).WithCallId(unfounded.Value.Call).FetchGoodAsync<ChatResponse>() is not { GroupName: { } group } response)
             return null;
+        unfounded = null;
         groupChats[group] = new(response.GroupMembers ?? []);
         return group;
     }

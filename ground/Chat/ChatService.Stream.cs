@@ -81,6 +81,8 @@ public sealed partial class ChatService
         string[] rooms = topic == PrivateStream ? [DirectRoom, GroupRoom] : [topic];
         foreach (var room in rooms)
             OnChatHistory(await PullHistoryForTopic(room), room);
+        if (topic == PrivateStream)
+            LoadSilentGroupsAsync().Forget();
     }
 
     /// <summary>Completes when the rooms of the player's house have been read, whoever was the first to ask for them.</summary>
@@ -133,7 +135,6 @@ public sealed partial class ChatService
         var histories = rooms.Select(x => SubscribeAndPullAsync(x)).ToArray();
         var direct = PullHistoryForTopic(DirectRoom);
         var blocks = friendsService.FetchListIfNeededAsync();
-        var groups = topicCacheService.FetchSet(ChatConstants.GetMyChatGroupsKey(Uid), chat: true, compressed: false);
         await LoadChatDataAsync();
 
         await blocks;
@@ -143,14 +144,20 @@ public sealed partial class ChatService
         OnChatHistory(await direct, DirectRoom);
         foreach (var (room, history) in rooms.Zip(histories))
             OnChatHistory(await history, room);
-        LoadMembersAsync(groups).Forget();
+        LoadSilentGroupsAsync().Forget();
     }
 
-    /// <summary>Nothing waits for the members of groups in which nobody has written yet: there can be any number.</summary>
-    private async Task LoadMembersAsync(Task<HashSet<string>?> groups)
+    /// <summary>Other groups come with their histories, members included. Nothing waits for these: there can be any number.</summary>
+    private async Task LoadSilentGroupsAsync()
     {
-        foreach (var group in (await groups ?? []).Where(x => !groupChats.ContainsKey(x)))
-            groupChats.TryAdd(group, await GetGroupChatMembers(group) ?? []);
+        var isFound = false;
+        foreach (var group in await topicCacheService.FetchSet(ChatConstants.GetMyChatGroupsKey(Uid), chat: true, compressed: false) ?? [])
+        {
+            if (!groupChats.ContainsKey(group) && await GetGroupChatMembers(group) is { } members)
+                isFound |= groupChats.TryAdd(group, members);
+        }
+        if (isFound)
+            GroupsFound?.Invoke();
     }
 
     private void FollowBlocks()

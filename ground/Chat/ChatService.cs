@@ -31,6 +31,9 @@ public sealed partial class ChatService(
     /// <summary>Raised when players were blocked or unblocked, which hides or shows their messages.</summary>
     public event Action? BlocksChanged;
 
+    /// <summary>Raised when groups were found in which nobody has written yet.</summary>
+    public event Action? GroupsFound;
+
     /// <summary>Members of groups by group key: user ids and names.</summary>
     public IReadOnlyDictionary<string, Dictionary<string, string>> GroupChats => groupChats;
 
@@ -88,9 +91,10 @@ public sealed partial class ChatService(
     /// <summary>The group's key or the other player's user id; null in a public room.</summary>
     public string? PrivateKeyForMessage(ChatMessage message) => message.GroupKey ?? message.GroupMembers?.Keys.FirstOrDefault(x => x != Uid);
 
-    public ChatMessage? LatestMessageForGroup(string key) => privateChatHistorys.GetValueOrDefault(key)?.Messages.LastOrDefault();
+    /// <summary>The newest message that the player may see.</summary>
+    public ChatMessage? LatestMessageForGroup(string key) => LatestIn(privateChatHistorys.GetValueOrDefault(key));
 
-    public ChatMessage? LatestMessageForGuildPrivate() => HistoryForType(ChatRoomType.GuildPrivate, null)?.Messages.LastOrDefault();
+    public ChatMessage? LatestMessageForGuildPrivate() => LatestIn(HistoryForType(ChatRoomType.GuildPrivate, null));
 
     public string NameForPrivateChat(string key)
     {
@@ -135,6 +139,8 @@ public sealed partial class ChatService(
     public string GetCachedChatInput(ChatRoomType type, string? privateChatId) => cachedChatInputs.GetValueOrDefault($"{type}{privateChatId}", "");
 
     public void SetCachedChatInput(ChatRoomType type, string? privateChatId, string input) => cachedChatInputs[$"{type}{privateChatId}"] = input;
+
+    private ChatMessage? LatestIn(ChatHistory? history) => history?.Messages.FindLast(x => !ShouldBlockMessage(x));
 
     private Dictionary<string, string>? MembersOf(string key) => groupChats.GetValueOrDefault(key) ?? directChats.GetValueOrDefault(key);
 

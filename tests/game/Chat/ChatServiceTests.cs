@@ -110,6 +110,27 @@ public sealed class ChatServiceTests : IDisposable
         Assert.Equal(["tea"], House);
     }
 
+    /// <summary>Founding it was answered in vain: the server has it, and the player tries again.</summary>
+    [Fact]
+    public void A_group_whose_founding_lost_its_answer_is_found_with_the_next_line_and_not_founded_twice()
+    {
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        rig.World.On<ChatRequest>(static _ => new ChatResponse { UnhandeledError = "lost" });
+        Assert.Null(rig.Network.Await(chat.CreateGroupChatAsync(["ann", "ben"])));
+        Assert.Null(rig.Network.Await(chat.CreateGroupChatAsync(["ben", "ann"])));
+        Assert.Null(rig.Network.Await(chat.CreateGroupChatAsync(["ben"])));
+        string[] calls = [.. rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(ChatRequest), StringComparison.Ordinal)).Select(static x => x.Headers![CallHeader.Name]).TakeLast(3)];
+        Assert.Equal([0, 0, 2], calls.Select(x => Array.IndexOf(calls, x)));
+
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new() { Hit = true, Items = ["attic"u8.ToArray()] };
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Dictionary} {ChatConstants.GetGroupChatMembersKey("attic")}"] = new() { Hit = true, Fields = new() { ["ann"] = "Ann"u8.ToArray() } };
+        var found = 0;
+        chat.GroupsFound += () => found++;
+        for (var i = 0; i < 2; i++)
+            rig.Network.Await(chat.OnTopicSubscriptionSuccessAsync(CacheAndStreamConstants.DirectToUserStreamKey("me")));
+        Assert.Equal((1, "Ann"), (found, chat.NameForPrivateChat("attic")));
+    }
+
     [Fact]
     public void A_game_starts_also_where_no_room_can_be_read()
     {
@@ -213,7 +234,15 @@ public sealed class ChatServiceTests : IDisposable
         rig.Network.Await(chat.InitializeOnEntryAsync(default));
         Assert.Equal((2, 0), (chat.RoomUnread(ChatRoomType.DirectChat, "ann"), chat.RoomUnread(ChatRoomType.DirectChat, "rude")));
         Assert.Equal("still there?", chat.LatestMessageForGroup("ann")!.ChatBody);
+        ChatMessage[] group = [Message("e", "my turn to cook", "ann"), Message("f", "yuck", "rude")];
+        foreach (var line in group)
+        {
+            (line.GroupKey, line.GroupMembers) = ("kitchen", new() { ["ann"] = "ann", ["rude"] = "rude", ["me"] = "me" });
+            chat.OnStreamPacket(CacheAndStreamConstants.DirectToUserStreamKey("me"), new() { ChatStreamPacket = new() { Message = line } });
+        }
+        Assert.Equal("my turn to cook", chat.LatestMessageForGroup("kitchen")!.ChatBody);
         chat.MarkRoomAsRead("ann");
+        chat.MarkRoomAsRead("kitchen");
         Assert.False(chat.AnyPrivateHasUnread());
         rig.Network.Run(6);
         Assert.StartsWith("""{"LastReads":{"ann":""", File.ReadAllText(rig.Network.PathOf("chat/me.json")));
