@@ -41,7 +41,7 @@ internal sealed class Remark
     {
         var id = Player.CreateId();
         call.World.Store(List, this, id);
-        if (Line is not null && at - SecondsOfTyping > call.Now)
+        if (Line is not null && at - SecondsOfTyping >= call.Now)
             call.World.Plan<Types>(id, at - SecondsOfTyping);
         else
             call.World.Plan<Says>(id, at);
@@ -111,7 +111,7 @@ internal sealed class Remark
         });
     }
 
-    private static bool IsLate(long due, Call call) => due < call.Now - SecondsLate;
+    internal static bool IsLate(long due, Call call) => due < call.Now - SecondsLate;
 
     /// <summary>Adds the line as if it had been said in time. Nobody complains about a silence that has long passed.</summary>
     private void SayLate(ChatRoom room, long at, Call call)
@@ -124,7 +124,8 @@ internal sealed class Remark
     {
         Neighbours.BeSeen(call.PlayerOf(By), call);
         Messages.Say(line.Write(), room, call.PlayerOf(By), call);
-        if (To is not null && Asked == 0 && line.Text is [.., '?' or '？'])
+        // Who only wonders, with a mere question mark, expects no answer.
+        if (To is not null && Asked == 0 && line.Text is [_, .., '?' or '？'])
             new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
     }
 
