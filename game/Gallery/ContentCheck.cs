@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Finds all mistakes of all content files at once: what can't be read, templates, routes, texts and stories.</summary>
+/// <summary>Finds all mistakes of all content files at once: what can't be read, templates, routes, texts, stories and chats.</summary>
 public static class ContentCheck
 {
     /// <param name="host">Has no content yet: what goes wrong while it is read counts, too.</param>
@@ -23,6 +23,15 @@ public static class ContentCheck
         {
             foreach (var locale in tables.Locales)
                 tables.EntriesOf(table, locale);
+        }
+
+        try
+        {
+            told.AddRange(ChatCheck.FindIn(content, x => [.. tables.EntriesOf(x, tables.FindLocale("en")!).Keys]));
+        }
+        catch (Duskmere.ContentException e)
+        {
+            told.Add(e.Message);
         }
 
         bindings = 0;

@@ -134,6 +134,10 @@ public sealed partial class ContentTests
     }
 
     [Fact]
+    public void Chats_and_neighbours_have_all_that_they_say_and_invite_to() =>
+        Assert.Empty(ChatCheck.FindIn(Path.Combine(root, "content"), table => Strings(table, "en").Keys));
+
+    [Fact]
     public void Everything_has_its_name_and_its_texts()
     {
         var texts = Strings("UI", "en").Keys.Concat(Strings("Monsters", "en").Keys).ToHashSet();
