@@ -29,6 +29,8 @@ public sealed partial class ArenaEntryViewModel(
     [ObservableProperty] private long arenaRank;
     [ObservableProperty] private bool isDoingRequest;
 
+    private ClusterArenaResponse? known;
+
     public string ShardName => player.ShardName;
     public bool ClusterArenaSeasonStarted => shardService.UtxTimeOnShard(player.Shard) >= ClusterArenaSeasonStartTime;
     public bool EligibleAndStarted => ClusterArenaEligible && ClusterArenaSeasonStarted;
@@ -58,7 +60,7 @@ public sealed partial class ArenaEntryViewModel(
     /// <summary>The arena between worlds has opened or closed.</summary>
     public async Task GoOnAsync()
     {
-        if (await grandArena.LookAgainAsync() is { } cluster)
+        if ((await grandArena.LookAgainAsync() ?? known) is { } cluster)
             Show(cluster);
     }
 
@@ -75,7 +77,8 @@ public sealed partial class ArenaEntryViewModel(
 
     private void Show(ClusterArenaResponse cluster)
     {
-        var times = GrandArenaTimes.Of(cluster);
+        known = cluster;
+        var times = GrandArenaTimes.Of(cluster).StillToCome;
         (NextRefresh, ClusterArenaEligible, ClusterArenaSeasonStartTime) = (cluster.NextHandout, cluster.HasAccess, times.NextOpen);
         ClusterArenaSeasonEnd = times.NextOpen > 0 ? 0 : times.SeasonEnd;
     }

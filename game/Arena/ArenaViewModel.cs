@@ -25,6 +25,9 @@ public partial class ArenaViewModel(
 
     private bool isChallenging;
 
+    /// <summary>The next handout as the server has named it.</summary>
+    private long handout;
+
     /// <summary>The player's place; before the first fight, the one to begin from. 0 until it is known.</summary>
     [ObservableProperty] private int rank;
 
@@ -105,17 +108,20 @@ public partial class ArenaViewModel(
     {
         dataDirty = true;
         if (popupFactory.IsCurrentPopup(this))
-            Refresh(ResponseHandling.BlockInput);
+            Refresh(ResponseHandling.None);
     }
 
-    /// <returns>Without an answer, the opponents who were there before.</returns>
+    /// <returns>Without an answer, the opponents who were there before. A countdown that has ended begins again, and with its end the server is asked once more.</returns>
     public async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;
         try
         {
             if (await FetchAsync(responseHandling, withOpponents: true) is not { } found)
+            {
+                ShowTimes();
                 return Opponents;
+            }
             dataDirty = false;
             return Opponents = found;
         }
@@ -134,7 +140,8 @@ public partial class ArenaViewModel(
             return null;
         if (IsNewestStanding(response))
         {
-            NextHandout = TimeService.StillToCome(response.NextHandout);
+            handout = response.NextHandout;
+            ShowTimes();
             UpdateUser(response.MyScore);
             (Rank, NeedsFirstFight) = (response.MyRank, !response.HasFought);
             UpdateReward(response.CurrentHandoutReward);
@@ -142,6 +149,8 @@ public partial class ArenaViewModel(
         ShowTries();
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];
     }
+
+    protected virtual void ShowTimes() => NextHandout = TimeService.StillToCome(handout);
 
     /// <summary>Whether no newer answer has told the player's standing. Whoever is challenged during a fight asks for it twice.</summary>
     protected bool IsNewestStanding(GameResponse response) => newsOrder.IsNewest(response, nameof(ArenaResponse.MyScore), $"{Currency}");

@@ -33,19 +33,19 @@ public sealed class GrandArena(INetworkService network, PlayerProfile player, IP
     }
 }
 
-/// <summary>What the arena between worlds counts down to, in Unix seconds. A time that has passed is 0.</summary>
+/// <summary>The times of the arena between worlds as the server names them, in Unix seconds.</summary>
 /// <param name="SeasonEnd">While the arena is closed, the end of the last season.</param>
 /// <param name="NextOpen">0 while it is open.</param>
 public sealed record GrandArenaTimes(long SeasonEnd, long NextHandout, long NextOpen)
 {
-    public static GrandArenaTimes Of(ClusterArenaResponse state)
+    /// <summary>What to count down to. A screen whose question had no answer takes it anew from the same times, and so asks ever more rarely.</summary>
+    public GrandArenaTimes StillToCome =>
+        new(NextOpen == 0 ? TimeService.StillToCome(SeasonEnd) : SeasonEnd, TimeService.StillToCome(NextHandout), TimeService.StillToCome(NextOpen));
+
+    public static GrandArenaTimes Of(ClusterArenaResponse state) => new(state.TimeForSeasonEnd, state.NextHandout, state.State switch
     {
-        var opening = state.State switch
-        {
-            ClusterArenaState.Ranking => TimeService.StillToCome(state.TimeForNewSeasonStart),
-            ClusterArenaState.Recess => TimeService.StillToCome(state.TimeForRecessEnd),
-            _ => 0,
-        };
-        return new(opening == 0 ? TimeService.StillToCome(state.TimeForSeasonEnd) : state.TimeForSeasonEnd, TimeService.StillToCome(state.NextHandout), opening);
-    }
+        ClusterArenaState.Ranking => state.TimeForNewSeasonStart,
+        ClusterArenaState.Recess => state.TimeForRecessEnd,
+        _ => 0,
+    });
 }

@@ -26,6 +26,8 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     [ObservableProperty] private long nextHandout;
     [ObservableProperty] private long championTrophies;
 
+    private GrandArenaTimes times = new(0, 0, 0);
+
     public override UserLeaderboardEntryDetails? MyRow
     {
         get => base.MyRow;
@@ -58,25 +60,36 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
 
     private int MyTier => Tables.ClusterArenaTier((int)(MyRow?.Score ?? 0));
 
-    public void InitializeCountdowns(long end, long handout, long open)
+    public void Initialize(GrandArenaTimes told)
     {
-        // Closed first, so that nothing counts down to an end that has passed.
-        if (open > 0)
-            NextOpen = open;
-        (SeasonEnd, NextHandout, NextOpen) = (end, handout, open);
+        times = told;
+        ShowTimes();
         ShardRankingAsync = SetShardRankingAsync();
     }
 
     /// <summary>The arena has opened or closed, or a night's prizes were given: now the next times count.</summary>
     public async Task GoOnAsync()
     {
-        if (await grandArena.LookAgainAsync() is not { } state || Leaving.IsCancellationRequested)
+        var state = await grandArena.LookAgainAsync();
+        if (Leaving.IsCancellationRequested)
             return;
-        var times = GrandArenaTimes.Of(state);
-        if (times == new GrandArenaTimes(SeasonEnd, NextHandout, NextOpen))
+        var told = state is null ? times : GrandArenaTimes.Of(state);
+        if (told == times)
+        {
+            ShowTimes();
             return;
+        }
         RequestUserLeaderboard();
-        InitializeCountdowns(times.SeasonEnd, times.NextHandout, times.NextOpen);
+        Initialize(told);
+    }
+
+    private void ShowTimes()
+    {
+        var next = times.StillToCome;
+        // Closed first, so that nothing counts down to an end that has passed.
+        if (next.NextOpen > 0)
+            NextOpen = next.NextOpen;
+        (SeasonEnd, NextHandout, NextOpen) = next;
     }
 
     /// <summary>The players of this world, with their places among all worlds.</summary>
@@ -108,7 +121,7 @@ public sealed class ClusterArenaRankingsView : UICanvasComponentView<ClusterAren
     {
         base.OnViewInitialize(userObjects);
         ViewModel.Initialize(UserLeaderboard.ClusterArena, reverse: false);
-        ViewModel.InitializeCountdowns(GetUserObjectOrDefault<long>(userObjects, 0), GetUserObjectOrDefault<long>(userObjects, 1), GetUserObjectOrDefault<long>(userObjects, 2));
+        ViewModel.Initialize(new GrandArenaTimes(GetUserObjectOrDefault<long>(userObjects, 0), GetUserObjectOrDefault<long>(userObjects, 1), GetUserObjectOrDefault<long>(userObjects, 2)));
     }
 
     [Wired]

@@ -13,6 +13,8 @@ public sealed partial class ClusterArenaViewModel(
 {
     private const string Trophy = "ChampionTrophy";
 
+    private GrandArenaTimes times = new(0, 0, 0);
+
     /// <summary>The trophies for the player's present place, which are given each evening.</summary>
     [ObservableProperty] private long championTrophies;
 
@@ -55,11 +57,8 @@ public sealed partial class ClusterArenaViewModel(
         if (IsNewestStanding(response))
         {
             var score = (int)response.MyScore;
-            var times = GrandArenaTimes.Of(response);
-            // Closed first, so that nothing counts down to an end that has passed.
-            if (times.NextOpen > 0)
-                NextOpen = times.NextOpen;
-            (SeasonEnd, NextHandout, NextOpen) = times;
+            times = GrandArenaTimes.Of(response);
+            ShowTimes();
             UpdateUser(response.MyScore);
             Rank = response.MyRow?.InternalRankIndex ?? 0;
             (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));
@@ -67,6 +66,15 @@ public sealed partial class ClusterArenaViewModel(
         }
         ShowTries();
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.InternalRankIndex)];
+    }
+
+    protected override void ShowTimes()
+    {
+        var next = times.StillToCome;
+        // Closed first, so that nothing counts down to an end that has passed.
+        if (next.NextOpen > 0)
+            NextOpen = next.NextOpen;
+        (SeasonEnd, NextHandout, NextOpen) = next;
     }
 
     protected override async Task<ArenaFight> FightAsync(string uid)

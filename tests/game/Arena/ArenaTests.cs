@@ -197,10 +197,30 @@ public sealed class ArenaTests : IDisposable
         played.Scene.Run(2);
         Assert.Contains("20", played.Scene.Text("Prizes/When"));
 
+        // At first nobody answers, as after a sleep. The countdown asks ever more rarely.
+        var (asked, isAwake) = (0, false);
+        played.Game.Trouble = (http, next) =>
+        {
+            if (isAwake || !http.Request.Path.Value!.EndsWith(nameof(ArenaRequest), StringComparison.Ordinal))
+                return next();
+            asked++;
+            http.Response.StatusCode = 500;
+            return Task.CompletedTask;
+        };
         clock.Advance(21);
-        played.Until(() => arena.NextHandout > clock.Seconds);
-        played.Scene.Run(2);
-        Assert.Contains("23h 59m", played.Scene.Text("Prizes/When"));
+        for (var seconds = 0; seconds < 300; seconds++)
+        {
+            played.Scene.Run(1);
+            clock.Advance(1);
+        }
+        Assert.InRange(asked, 4, 30);
+        isAwake = true;
+        for (var seconds = 0; seconds < 600 && arena.NextHandout < clock.Seconds + 3600; seconds++)
+        {
+            played.Scene.Run(1);
+            clock.Advance(1);
+        }
+        Assert.Contains("23h 5", played.Scene.Text("Prizes/When"));
     }
 
     [Fact]
