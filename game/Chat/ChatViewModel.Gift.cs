@@ -8,6 +8,9 @@ namespace Nightlore;
 /// <summary>The house's daily gift, which an officer sends between eight and nine in the evening and all members claim.</summary>
 public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, bool ICanSend, long NextSendTime, long NextSendTimeEnd)
 {
+    /// <summary>When the server is asked again: by then the gift may have been sent, or the day may be over.</summary>
+    public long NextLook { get; init; } = long.MaxValue;
+
     public bool CanSend => Sendable && ICanSend;
 
     /// <summary>Another member may send it now.</summary>
@@ -19,6 +22,8 @@ public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, boo
 
 public sealed partial class ChatViewModel
 {
+    private const int SecondsBetweenLooks = 60;
+
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowGuildGift))] private ChatGuildRewardViewModel? chatGuildGift;
 
     public bool ShowGuildGift => ActiveIsGuild && ChatGuildGift is not null;
@@ -33,11 +38,25 @@ public sealed partial class ChatViewModel
             ChatGuildGift = null;
             return;
         }
-        var start = HouseService.NextGiftHour(timeService.NowUTX, response.GMTOffset);
-        // Today's gift is claimed, so the next one comes tomorrow.
-        if (start <= timeService.NowUTX && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
+        var now = timeService.NowUTX;
+        var start = HouseService.NextGiftHour(now, response.GMTOffset);
+        var next = start;
+        if (response.GuildGiftClaimEnabled)
+            next = now + Constants.SECONDS_IN_DAY - (now + response.GMTOffset * 3600L) % Constants.SECONDS_IN_DAY;
+        // In its hour, a gift may become possible at any time: with the day's first catch, or because the server's clock is behind.
+        else if (start <= now)
+            next = response.GuildGiftTaken ? start + Constants.SECONDS_IN_DAY : now + SecondsBetweenLooks;
+        // Nothing to send or claim now, so the next one comes tomorrow.
+        if (start <= now && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
             start += Constants.SECONDS_IN_DAY;
-        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + HouseService.SecondsOfGifts);
+        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + HouseService.SecondsOfGifts) { NextLook = next };
+    }
+
+    private async Task LookAgainAsync(ChatGuildRewardViewModel gift)
+    {
+        await Wait.Until(() => ChatGuildGift != gift || timeService.NowUTX >= gift.NextLook, Leaving);
+        if (ChatGuildGift == gift)
+            await UpdateGuildGiftAsync();
     }
 
     /// <summary>A gift that nobody has sent in its hour is due again tomorrow.</summary>
@@ -51,7 +70,10 @@ public sealed partial class ChatViewModel
     partial void OnChatGuildGiftChanged(ChatGuildRewardViewModel? value)
     {
         ShowHouseGift();
-        if (value is { Sendable: true })
+        if (value is null)
+            return;
+        LookAgainAsync(value).Forget();
+        if (value.Sendable)
             EndHourAsync(value).Forget();
     }
 
@@ -73,7 +95,10 @@ public sealed partial class ChatViewModel
     public async Task SendGuildGift()
     {
         if (!await houses.SendGiftAsync())
+        {
+            await UpdateGuildGiftAsync();
             return;
+        }
         ChatGuildGift = ChatGuildGift is { } gift ? gift with { Claimable = true, Sendable = false } : null;
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
     }
@@ -81,7 +106,10 @@ public sealed partial class ChatViewModel
     public async Task ClaimGuildGiftAsync()
     {
         if (!await houses.ClaimGiftAsync())
+        {
+            await UpdateGuildGiftAsync();
             return;
+        }
         if (ChatGuildGift is { } gift)
             ChatGuildGift = gift with { Claimable = false };
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
