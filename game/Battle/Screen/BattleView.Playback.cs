@@ -122,7 +122,8 @@ public sealed partial class BattleView
             case EffectBattlePacket effects:
                 stage.PlayEffects(effects, effects.effects, ViewModel);
                 break;
-            case PromptAbilityPickPacket prompt:
+            // In a fight that is watched again, everybody has picked.
+            case PromptAbilityPickPacket prompt when !replay:
                 AskForPick(prompt);
                 break;
             case AbilityPickError error:

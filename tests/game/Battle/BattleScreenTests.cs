@@ -133,7 +133,10 @@ public sealed class BattleScreenTests
         battle.DoSpeedChange();
         played.Until(() => battle.BattleSpeed == 2);
         Assert.Null(battle.Outcome);
+        var isAsked = false;
+        battle.ViewModel.PropertyChanged += (_, _) => isAsked |= battle.ViewModel.IsPicking;
         played.Until(() => battle.Outcome is not null);
+        Assert.False(isAsked);
         Assert.Same(outcome, battle.Outcome);
         Assert.Equal(packets, info.battleReplayStream.Count);
         Assert.Empty(played.Complaints);
