@@ -58,9 +58,6 @@ public sealed partial class CampusCampViewModel(
     public bool CanDoCampTicket => InUseTicketsTotal > 0;
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
-
-    /// <summary>Whether only the stones can be used: a night is free, and the player has no ticket.</summary>
-    public bool HasOnlyStones => IsStonesFree && (UsableTickets < 1 || Tickets.All(static x => x.TicketsInInventory < 1));
     public bool CanAddTwo => CanAdd(TwoHourTicket);
     public bool CanAddFive => CanAdd(FiveHourTicket);
     public bool CanAddTen => CanAdd(TenHourTicket);
@@ -293,7 +290,8 @@ public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Initialize();
-        if (!ViewModel.HasOnlyStones)
+        // A free night shouldn't be missed behind the tickets.
+        if (!ViewModel.IsStonesFree)
             return;
         stonesTab.isOn = true;
         ViewModel.ChangedToTab(stones: true);

@@ -27,7 +27,6 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
     private ChibiService chibis = null!;
     private Tween? notice;
     private bool holding;
-    private bool didHoldInterval;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -84,7 +83,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
     public void OnRecommendedHoldStart()
     {
         ViewModel.StartBulkUpgrade();
-        (holding, didHoldInterval) = (true, false);
+        holding = true;
     }
 
     [Wired]
@@ -92,11 +91,9 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
     {
         if (!holding)
             return;
-        didHoldInterval = true;
         ViewModel.UpgradeRecommendedBulk(OnRecommendedUpgrade);
     }
 
-    /// <summary>Ends the hold. A short one counts as a press.</summary>
     [Wired]
     public void OnRecommendedHoldEnd()
     {
@@ -104,8 +101,6 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
             return;
         holding = false;
         ViewModel.ExecuteBulkUpgrade(OnRecommendedUpgrade);
-        if (!didHoldInterval)
-            ViewModel.UpgradeRecommended(OnRecommendedUpgrade);
     }
 
     public void SetInvisibleLockRecommendededButton(bool locked) => ViewModel.InvisibleLockRecommendededButton = locked;

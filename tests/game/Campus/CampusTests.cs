@@ -55,7 +55,16 @@ public sealed class CampusTests
         played.SavePicture("campus/raised");
         played.Until(() => notice.AnchoredPosition.Y == below);
 
+        // Whoever slides off the button buys nothing.
         before = campus.TotalBuildingLevel();
+        scene.Press("Next/Upgrade");
+        scene.Run(0.3);
+        scene.MoveTo(new(540, 900));
+        scene.Release();
+        scene.Run(0.5);
+        played.Until(() => !played.Get<NetworkService>().HasRequestPending<CampusRequest>());
+        Assert.Equal(before, campus.TotalBuildingLevel());
+
         scene.Press("Next/Upgrade");
         scene.Run(1.5);
         scene.Release();
@@ -254,6 +263,11 @@ public sealed class CampusTests
         scene.Click("Ways/Camp");
         played.Until(() => played.Popups.GetCurrentPopup() is CampusCampView);
         var camp = played.Top<CampusCampView>();
+        scene.Run(0.5);
+        // Tonight's night on the stones is free, so the camp opens there.
+        played.SavePicture("campus-camp-stones");
+        Assert.True(scene.Has("Stones/Go") && !scene.Has("Tickets/Go"));
+        scene.Click("Tabs/Tickets");
         camp.DoAutoFillCharacters();
         camp.DoIncreaseTwoHourTicketCount();
         played.Until(() => camp.ViewModel.ExpectedEarningsCapital is { } x && x != "0");
