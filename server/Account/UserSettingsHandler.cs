@@ -20,9 +20,10 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         if (request.ClaimStarter is { } companion)
             Companions.Join(companion, call);
         var profile = call.Player.Profile;
+        var former = profile.CustomName;
         if (request.NewName is { } name)
         {
-            var isFirst = string.IsNullOrEmpty(profile.CustomName);
+            var isFirst = string.IsNullOrEmpty(former);
             Rename(PublicText.Check(name, Writing.PlayerName, call), call);
             if (isFirst)
                 Companions.Introduce(call);
@@ -42,6 +43,8 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         // Switched off kinds aren't sent. The device's token isn't needed: the game gets notifications over its own connection.
         profile.PushBlocks = request.PushSettings ?? profile.PushBlocks;
         call.Player.Save();
+        if (profile.CustomName != former)
+            Residence.SpreadName(call.Player.Uid, call.World, call.Now);
         if (request.Report is { } reported)
             Reports.Add(reported, call);
         return new() { OwnedFavorites = request.ListFavorites || request.BuyFavorite is not null ? PicturesOf(call.Player) : null };
@@ -61,6 +64,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         {
             if (!Neighbours.GiveWay(twin, call))
                 throw new Refusal(APIExceptionConstants.NAME_TAKEN);
+            Residence.SpreadName(twin, call.World, call.Now);
         }
         player.Profile.CustomName = name;
         if (string.IsNullOrEmpty(former))

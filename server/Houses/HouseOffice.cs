@@ -145,6 +145,7 @@ internal static class HouseOffice
         }
         mine.Role = GuildRole.GrandMaster;
         Residence.Save(house, call.World);
+        WarChanges.Plan(call.Player.Uid, call.Player.ProfileSeen.Shard, call.World, call.Now);
     }
 
     public static GuildRole RoleOf(GuildIncidental house, Call call) => house.Members![call.Player.Uid].Role;

@@ -63,9 +63,11 @@ public sealed partial class War
     private string? LeaderOf(string house) =>
         book.Cosmetics.Users!.Where(x => x.Value.Gid == house && x.Value.Role <= GuildRole.Master && book.People.GetValueOrDefault(x.Key) is { IsAround: true }).OrderBy(static x => x.Value.Role).FirstOrDefault().Value?.Name;
 
-    /// <summary>Lets neighbours ask the leading player for a target before they choose one.</summary>
+    /// <summary>Lets neighbours ask the leading player for a target before they choose one. A war that makes up for the day doesn't ask once it is too late, and one war's question a day is enough.</summary>
     private void AskLeaders()
     {
+        if (IsCluster || call.Now >= book.Morning + rules.PhaseStarts[WarPhase.PreFightPhase])
+            return;
         foreach (var (gid, attacks) in Client.AttacksRemainingByGuild!)
         {
             if (attacks > 0 && LeaderOf(gid) is { } name)

@@ -35,6 +35,9 @@ public sealed partial class War
 
     private void OrderDeclaration(WarCastleInstanceClient castle, string house)
     {
+        // Two friends have chosen the same castle, and the first declaration may have used up the only one.
+        if (castle.BeingAttackedBy == house)
+            return;
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild![house] == 0)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         if (castle.BeingAttackedBy is not null)

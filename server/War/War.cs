@@ -194,6 +194,7 @@ public sealed partial class War
             case WarPhase.DayStartPhase: BeginDay(); break;
             case WarPhase.DeclarePhase: AskLeaders(); break;
             case WarPhase.PreFightPhase: CallTheWatch(); break;
+            case WarPhase.FightPhase: ForgetLastNight(); break;
             case WarPhase.PostPhase or WarPhase.OverPhase: EndNight(); break;
         }
         book.PhaseEnds = book.Morning + (Client.State is WarPhase.PostPhase or WarPhase.OverPhase ? Constants.SECONDS_IN_DAY : rules.PhaseStarts[Client.State + 1]);
@@ -204,6 +205,17 @@ public sealed partial class War
             TellScores();
     }
 
+    /// <summary>What happened last night can be read and watched until the next fights begin: many players are never awake while the shard fights.</summary>
+    private void ForgetLastNight()
+    {
+        foreach (var castle in Client.Castles!)
+        {
+            if (castle.NumReplays > 0)
+                WarReplays.Drop(instance, castle, call);
+            (castle.NumReplays, castle.Log) = (0, []);
+        }
+    }
+
     /// <summary>Begins a day of the war: all teams leave the castles, which keep their owners.</summary>
     private void BeginDay()
     {
@@ -212,10 +224,8 @@ public sealed partial class War
             BeginPeriod();
         foreach (var castle in Client.Castles!)
         {
-            if (castle.NumReplays > 0)
-                WarReplays.Drop(instance, castle, call);
-            (castle.BeingAttackedBy, castle.PreviousOwner, castle.ReconquerAt, castle.LastBattle, castle.NumReplays) = (null, null, 0, null, 0);
-            (castle.AttackingPlatoons, castle.DefendingPlatoons, castle.Log) = ([], [], []);
+            (castle.BeingAttackedBy, castle.PreviousOwner, castle.ReconquerAt, castle.LastBattle) = (null, null, 0, null);
+            (castle.AttackingPlatoons, castle.DefendingPlatoons) = ([], []);
         }
         Client.Day = book.Cached.Day = book.Cosmetics.Day = (int)((book.Morning - calendar.StartOf(book.Period)) / Constants.SECONDS_IN_DAY) + 1;
         foreach (var (team, wins) in book.Wins.ToArray())
@@ -244,6 +254,8 @@ public sealed partial class War
             ForgetOldWars();
         book.Period = period;
         book.Wins.Clear();
+        // The next map's castles have the same names.
+        ForgetLastNight();
         SetUpMap(book, period);
         book.Cached.FinalStanding = null;
         book.Cached.WarEndUTC = calendar.StartOf(period + 1) - Constants.SECONDS_IN_DAY + rules.PhaseStarts[WarPhase.PostPhase];

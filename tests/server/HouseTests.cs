@@ -179,6 +179,7 @@ public sealed class HouseTests : IAsyncLifetime
         });
         var taken = (await AskAsync(heir, new() { GuildOverthrow = true })).Incidentals.Guilds!.Single();
         Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
+        Assert.Equal("Ida", (await heir.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Ida" })).Incidentals.Guilds!.Single().LeaderName);
         await me.LoginAsync();
         Assert.Contains((await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/HouseTaken0", DescriptionArgs: ["Odo", "Absent"] });
     }
