@@ -21,6 +21,7 @@ public sealed partial class HouseFishingViewModel(
     private const NotificationOverlayType LaterToasts = NotificationOverlayType.MissionClaimed | NotificationOverlayType.ServerNotification;
     private const int FishShown = 6;
 
+    private readonly PlayerProfile player = player;
     private List<GuildFishClient>? fish;
     private List<GuildCatClient>? cats;
     private Task? saving;
@@ -52,6 +53,13 @@ public sealed partial class HouseFishingViewModel(
     public string FishPicture => CaughtFish?.Fish?.ThumbnailAddress ?? "";
     public int FishWeight => CaughtFish?.Fish?.Weight ?? 0;
     public int FishMedals => CaughtFish?.Fish?.HouseMedals ?? 0;
+
+    /// <summary>After a lost answer, a later one tells that the player has fished.</summary>
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register<HouseFishingViewModel, PlayerChangedMessage>(this, static (x, _) => x.NextFish = x.player.User?.NextFish ?? 0);
+    }
 
     public void Initialize(List<GuildFishClient>? fishInTank, List<GuildCatClient>? visiting)
     {

@@ -39,9 +39,10 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, HouseMemb
     public bool CanDoHandout => house.Role?.CanGift() == true;
     public bool ShowSend => CanSend && CanDoHandout;
 
-    public async Task RefreshAsync()
+    public async Task RefreshAsync(bool isQuiet = false)
     {
-        if (await houses.CommandAsync(new() { GuildGiftDetails = true }) is not { } reply)
+        var question = new GuildCommandRequest { GuildGiftDetails = true };
+        if (await (isQuiet ? houses.AskQuietlyAsync(question) : houses.CommandAsync(question)) is not { } reply)
             return;
         ActivityCount = reply.FishCaughtToday;
         ActivityProgress = (float)ActivityCount / house.MostMembers;
@@ -72,8 +73,11 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, HouseMemb
 /// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
 public sealed class HouseRewardView : UICanvasComponentView<HouseRewardViewModel>, IHouseRoom
 {
+    private const float SecondsBetweenLooks = 30;
+
     [Inject] private IPopupFactory popups = null!;
     private object?[]? lists;
+    private float sinceLook;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -84,6 +88,17 @@ public sealed class HouseRewardView : UICanvasComponentView<HouseRewardViewModel
     }
 
     protected override void OnViewReturn() => ViewModel.RefreshAsync().Forget();
+
+    /// <summary>The hour of gifts begins and ends, and others fish and send, while this screen is open.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        sinceLook += Host.Time.Delta;
+        if (sinceLook < SecondsBetweenLooks || !ReferenceEquals(popups.GetCurrentPopup(), this))
+            return;
+        sinceLook = 0;
+        ViewModel.RefreshAsync(isQuiet: true).Forget();
+    }
 
     [Wired]
     public async Task DoGiftSend()

@@ -82,8 +82,7 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
             guild.Xp ??= former.Xp ?? 0;
         else
             TellOfFish();
-        if (bulletinRead < guild.MessageLastChange && !string.IsNullOrEmpty(guild.Message))
-            messenger.ShowDot(NotificationFlags.GuildBulletin);
+        messenger.ShowDot(NotificationFlags.GuildBulletin, bulletinRead < guild.MessageLastChange && !string.IsNullOrEmpty(guild.Message));
         if (former?.Gid != guild.Gid)
             messenger.Send(new HouseChangedMessage());
     }
