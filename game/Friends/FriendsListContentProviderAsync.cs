@@ -85,11 +85,7 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     public void HandleDirectMessage() => Run(static (list, uid) => list.DoDirectMessage(uid));
 
     [Wired]
-    public void HandleAsk() => Run(async (list, uid) =>
-    {
-        await list.DoAsk(uid);
-        OnPropertyChanged(nameof(CanAsk));
-    });
+    public void HandleAsk() => Run(static (list, uid) => list.DoAsk(uid));
 
     [Wired]
     public void HandleRejectRequest() => Run(static (list, uid) => list.DoRejectRequest(uid));
@@ -102,21 +98,24 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
 
     protected override void OnBindingDestroyed()
     {
-        Item?.FriendService?.OnBlockedChanged -= FollowBlocks;
+        Item?.FriendService?.OnBlockedChanged -= FollowOthers;
+        Item?.FriendService?.OnFriendsChanged -= FollowOthers;
         base.OnBindingDestroyed();
     }
 
     protected override void HandleAfterItemChanged(FriendDetails? old, FriendDetails? value)
     {
         base.HandleAfterItemChanged(old, value);
-        old?.FriendService?.OnBlockedChanged -= FollowBlocks;
-        value?.FriendService?.OnBlockedChanged += FollowBlocks;
+        old?.FriendService?.OnBlockedChanged -= FollowOthers;
+        old?.FriendService?.OnFriendsChanged -= FollowOthers;
+        value?.FriendService?.OnBlockedChanged += FollowOthers;
+        value?.FriendService?.OnFriendsChanged += FollowOthers;
         foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject), nameof(CanUnblock), nameof(HasHouse), nameof(Character) })
             OnPropertyChanged(name);
     }
 
-    /// <summary>The player may block somebody on the profile that a row opens.</summary>
-    private void FollowBlocks()
+    /// <summary>The player may ask or block somebody on the profile that a row opens, and whoever was asked may answer.</summary>
+    private void FollowOthers()
     {
         OnPropertyChanged(nameof(CanMessage));
         OnPropertyChanged(nameof(CanAsk));
