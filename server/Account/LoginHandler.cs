@@ -54,7 +54,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             player.Did(Deed.LogIn);
             Mail.SendPresents(call, record.LastLoginDay == 0 ? null : today - record.LastLoginDay);
         }
-        Mail.Sort(call);
+        Mail.PayOutOld(call);
         (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang, CreateHandler.Note(request.Version) ?? record.Version);
         player.SaveRecord();
     }

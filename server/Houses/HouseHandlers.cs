@@ -61,7 +61,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         if (request.GuildApplicationReject is { } unwelcome)
             HouseOffice.Reject(unwelcome, house, call);
         if (request.GuildApplicationList)
-            response.Applications = HouseOffice.RoleOf(house, call).CanApprove() ? HouseOffice.Applicants(house, book, call) : [];
+            response.Applications = HouseOffice.RoleOf(house, call).CanApprove() ? HouseOffice.ReviewApplicants(house, book, call) : [];
         if (request.GuildOverthrowCheck)
             response.OverthrowRole = HouseOffice.OverthrowRole(house, call);
         if (request.GuildOverthrow)

@@ -30,7 +30,7 @@ internal static class HouseOffice
     }
 
     /// <summary>Forgets those whose account was erased: nobody could answer them.</summary>
-    public static HashSet<string> Applicants(GuildIncidental house, HouseBook book, Call call)
+    public static HashSet<string> ReviewApplicants(GuildIncidental house, HouseBook book, Call call)
     {
         string[] gone = [.. book.Applicants.Keys.Where(x => call.FindPlayer(x) is null)];
         foreach (var uid in gone)

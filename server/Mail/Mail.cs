@@ -74,7 +74,7 @@ public static class Mail
     }
 
     /// <summary>Deletes old letters, and gives the player their presents. Call it only where the answer lists the remaining ones, so that every letter that the game shows can be claimed.</summary>
-    internal static Mailbox Sort(Call call)
+    internal static Mailbox PayOutOld(Call call)
     {
         var (player, mailbox) = (call.Player, call.World.Get<Mailbox>(call.Player.Uid));
         // Only days with a login count, so neither a long absence nor a wrong clock deletes a present.

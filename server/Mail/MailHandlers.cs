@@ -7,7 +7,7 @@ internal sealed class MailboxHandler : RequestHandler<MailboxRequest, MailboxRes
 {
     public override MailboxResponse Answer(MailboxRequest request, Call call)
     {
-        var mailbox = request.MailIDs is null ? Mail.Sort(call) : call.World.Get<Mailbox>(call.Player.Uid);
+        var mailbox = request.MailIDs is null ? Mail.PayOutOld(call) : call.World.Get<Mailbox>(call.Player.Uid);
         foreach (var id in request.MailIDs ?? [])
         {
             if (mailbox.Letters.Find(x => x.Id == id) is not { } letter)
@@ -22,5 +22,5 @@ internal sealed class MailboxHandler : RequestHandler<MailboxRequest, MailboxRes
 
 internal sealed class PassiveMailCheckHandler : RequestHandler<PassiveMailCheckRequest, PassiveMailCheckResponse>
 {
-    public override PassiveMailCheckResponse Answer(PassiveMailCheckRequest request, Call call) => new() { Incidentals = { Mailbox = Mail.Sort(call).Letters } };
+    public override PassiveMailCheckResponse Answer(PassiveMailCheckRequest request, Call call) => new() { Incidentals = { Mailbox = Mail.PayOutOld(call).Letters } };
 }

@@ -149,19 +149,22 @@ public sealed partial class War
             if (call.World.See<GuildIncidental>(house)?.Members?.GetValueOrDefault(player.Uid) is { } member ? member.JoinUTX > book.At : book.Listed != book.Morning)
                 continue;
             var castles = held[house].OrderByDescending(PointsOf).ToArray();
+            if (castles.Length == 0)
+                continue;
+            if (IsCluster && !ClaimPayday(player, house))
+                continue;
             var pay = new PackagePayout();
             foreach (var castle in castles)
                 pay.AddPayout(call.Content.Payout(book.Cached.Castles![castle.Name].HoldPackage!));
             // Fame is a house's, and this player may live in none by now.
             if (player.ProfileSeen.Gid is null)
                 pay.Fame = 0;
-            if (castles.Length > 0 && (!IsCluster || PaysFor(player, house)))
-                Mail.SendDaily(call, player, book.At, "CastlesHeld", pay, [string.Join(' ', castles.Select(x => WarConstants.CastleNameKey(Client.WarmapIndex, x.Name, IsCluster)))], keys: 0);
+            Mail.SendDaily(call, player, book.At, "CastlesHeld", pay, [string.Join(' ', castles.Select(x => WarConstants.CastleNameKey(Client.WarmapIndex, x.Name, IsCluster)))], keys: 0);
         }
     }
 
     /// <summary>Whoever moves during the day is listed in several groups of a cluster, and one of them pays: that of the house in which the player lives in the evening, else the first.</summary>
-    private bool PaysFor(Player player, string house)
+    private bool ClaimPayday(Player player, string house)
     {
         if (player.ProfileSeen.Gid is { } now && now != house && call.World.See<GuildIncidental>(now)?.Members?.GetValueOrDefault(player.Uid)?.JoinUTX <= book.At
             && ClusterWars.InstanceOf(now, player, call) is { } other && other != instance)
