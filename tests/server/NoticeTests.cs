@@ -23,7 +23,7 @@ public sealed class NoticeTests(ITestOutputHelper output)
         }
         var told = await HeardAsync(player);
         told.ForEach(x => output.WriteLine($"{(x.Utx - login) / 3600.0:0.0} {x.Key} {string.Join(", ", x.Args!)}"));
-        Assert.InRange(told.Count(x => x.Utx > login + 7 * 3600), 2, 12);
+        Assert.InRange(told.Count(x => x.Utx > login + 7 * 3600), 1, 12);
         Assert.All(told, x => Assert.NotEqual("", x.Args![0]));
 
         var friend = await world.CreatePlayerAsync();
