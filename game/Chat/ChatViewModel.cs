@@ -84,7 +84,7 @@ public sealed partial class ChatViewModel(
         chatService.BlocksChanged += FollowBlocks;
         chatService.GroupsFound += FollowGroups;
         viewMessenger.Register<ChatViewModel, HouseChangedMessage>(this, static (x, _) => x.FollowHouse());
-        incidentals.RegisterPostListener(_ => FollowOffice(), Leaving);
+        incidentals.RegisterPostListener(_ => FollowNewsOfHouse(), Leaving);
     }
 
     public override void OnExited()
@@ -237,10 +237,17 @@ public sealed partial class ChatViewModel(
             houses.FetchAsync(house).Forget();
     }
 
-    /// <summary>Any answer may tell that the player has another office in the house.</summary>
-    private void FollowOffice()
+    /// <summary>Any answer may tell that the player has another office in the house, or that the house has another emblem.</summary>
+    private void FollowNewsOfHouse()
     {
         ReadOnly = IsBoardClosed;
+        if (IsOfHouse)
+            ChatIcon = membership.Guild?.IconAddress;
+        if (unfilteredPrivateChats.Find(static x => x.Guild is not null) is { } board && membership.Guild is { } house && board.IconAddress != house.IconAddress)
+        {
+            board.Guild = house;
+            ShowPrivateChats();
+        }
         if (ChatGuildGift is { } gift)
             ChatGuildGift = gift with { ICanSend = membership.Role?.CanGift() == true };
     }
@@ -314,10 +321,15 @@ public sealed partial class ChatViewModel(
         if (history is not null)
             chatService.MarkRoomAsRead(ActiveKey);
         var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x)).Concat(chatService.LocalMessagesForTopic(ActiveKey)).OrderBy(static x => x.Utx);
-        Messages = new([.. shown.Reverse().Take(MostMessages).Select(x => Describe(x, history?.Variables.GetValueOrDefault(x.Id)))]);
+        Messages = new([.. shown.Reverse().Take(MostMessages).Select(x => Keep(Describe(x, history?.Variables.GetValueOrDefault(x.Id))))]);
         ShowHouseGift();
         OnPropertyChanged(nameof(IsEmpty));
     }
+
+    /// <summary>A message that looks as before stays the same row, so that the list keeps the place of who reads older ones.</summary>
+    private ChatMessageViewModel Keep(ChatMessageViewModel row) =>
+        IndexOf(row.Id) is >= 0 and var place && Messages[place] is var former && former.Variable?.Version == row.Variable?.Version
+            && former with { Message = row.Message, Variable = row.Variable } == row ? former : row;
 
     private ChatMessageViewModel Describe(ChatMessage message, ChatVariable? variable) => new(message, variable)
     {

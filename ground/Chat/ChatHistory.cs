@@ -33,8 +33,9 @@ public sealed class ChatHistory
         var known = Messages.Select(static x => x.Id).ToHashSet();
         var last = Messages.Count == 0 ? 0 : Messages[^1].Utx;
         Messages.AddRange(former.Messages.Where(x => x.Utx >= last && !known.Contains(x.Id)));
-        foreach (var variable in former.Variables.Values)
-            Set(variable);
+        // Of equal states, the fetched one counts: the other may have a like that never reached the server.
+        foreach (var variable in former.Variables.Values.Where(x => !Variables.TryGetValue(x.Id, out var fetched) || fetched.Version < x.Version))
+            Variables[variable.Id] = variable;
     }
 }
 

@@ -23,7 +23,7 @@ public sealed partial class ChatService
     /// <summary>Completes when that house's rooms have been read.</summary>
     private Task houseLoading = Task.CompletedTask;
 
-    /// <summary>Begins to load the rooms. The game waits only briefly, and a room that can't be loaded stays empty.</summary>
+    /// <summary>Begins to load the rooms. The game waits only briefly, and a room that can't be loaded joins later.</summary>
     public Task InitializeOnEntryAsync(CancellationToken cancel)
     {
         if (player.User is null)
@@ -199,7 +199,10 @@ public sealed partial class ChatService
     private void OnChatHistory(ChatHistory? history, string room)
     {
         if (history is null)
+        {
+            ReadAgainAsync(room == GroupRoom || room == DirectRoom ? PrivateStream : room).Forget();
             return;
+        }
         history.Messages.ForEach(Translate);
         history.Messages.ForEach(CensorMessage);
         if (!TryReplacePublic(history, room))
@@ -207,6 +210,13 @@ public sealed partial class ChatService
         TellListeners(x => x.OnChatHistory(history, room));
         SettleEchoes(history, room == GroupRoom || room == DirectRoom ? PrivateStream : room);
         NotificationBubble_ChatUnread();
+    }
+
+    /// <summary>The topic may be heard all the same, and would never bring what was said before. Each subscription reads its rooms.</summary>
+    private async Task ReadAgainAsync(string topic)
+    {
+        await Wait.Until(() => canStream);
+        await ReconnectToTopic(topic);
     }
 
     private bool TryReplacePublic(ChatHistory history, string room)

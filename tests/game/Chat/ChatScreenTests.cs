@@ -131,6 +131,17 @@ public sealed class ChatScreenTests : IDisposable
         scene.Run(0.5);
         Assert.Equal(place, HeightOf(5), 1f);
 
+        // What was missed comes as a history.
+        var (school, topics) = (ChatConstants.ShardRoomKey(1), game.Services.Resolve<TopicCacheService>());
+        topics.UnsubscribeFromTopic(school);
+        scene.Run(0.5);
+        SayInSchool("Missed one.");
+        SayInSchool("And another.");
+        game.Await(topics.SubscribeAndListenToTopic(school));
+        game.Until(() => Chat.Messages[0].Body == "And another.");
+        scene.Run(0.5);
+        Assert.Equal(place, HeightOf(7), 1f);
+
         float HeightOf(int row) => scene.Find<ChatMessageView>($"{row} Message").Transform.Position.Y;
 
         void SayInSchool(string text) => Do(x => Messages.Say(

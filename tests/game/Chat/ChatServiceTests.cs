@@ -80,6 +80,23 @@ public sealed class ChatServiceTests : IDisposable
         rig.Network.Until(() => Bodies.Length == 1);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_room_whose_history_was_lost_on_its_way_is_read_again(bool atStart)
+    {
+        if (!atStart)
+            rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        var room = $"{Constants.CHAT_CACHE_NAME} {LivePaths.List} {school}{ChatConstants.MESSAGES_SUFFIX}";
+        live.Values[room] = new() { Error = "lost" };
+        rig.Network.Await(atStart ? chat.InitializeOnEntryAsync(default) : chat.OnTopicSubscriptionSuccessAsync(school));
+        rig.Network.Run(6);
+        Assert.Empty(Bodies);
+        Keep(school, Message("a", "there you are"));
+        rig.Network.Run(6);
+        Assert.Equal(["there you are"], Bodies);
+    }
+
     /// <summary>Somebody may have put the player into thousands of groups.</summary>
     [Fact]
     public void Rooms_are_heard_while_the_members_of_groups_are_still_looked_up()
