@@ -125,6 +125,16 @@ internal static class ShopTemplates
     public static string AddressOf(ShopTradeDetails? trade) => trade?.Client.Template is { Length: > 0 } name && name != "Base" ? "Shops/" + name : "";
 }
 
+internal static class TradesBesideLists
+{
+    /// <summary>Closes what stands beside a list in a wide window: it was chosen from what the list no longer shows.</summary>
+    public static void CloseTradeBeside(this PopupFactory popups, IVisualCanvasBase list)
+    {
+        if (ReferenceEquals(popups.ListPopup, list))
+            popups.CloseEveryPopupUntil(x => ReferenceEquals(x.Popup, list)).Forget();
+    }
+}
+
 /// <remarks>User objects: the shop's name, or true if the player is looking for a thing that is sold here.</remarks>
 public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T : GenericExchangeShopViewModel
 {
@@ -142,12 +152,8 @@ public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T
     /// <summary>Opens the tab that sells what the player is looking for, if it isn't the open one.</summary>
     protected virtual Task TurnToSoughtAsync() => Task.CompletedTask;
 
-    /// <summary>Closes the trade shown beside the list, which belonged to the previous tab.</summary>
-    protected void CloseTradeBeside()
-    {
-        if (popups.GetCurrentPopup()?.SceneObject.GetComponent<BesideList>() is { IsBeside: true })
-            popups.CloseEveryPopupUntil(x => ReferenceEquals(x.Popup, this)).Forget();
-    }
+    /// <summary>For another tab.</summary>
+    protected void CloseTradeBeside() => popups.CloseTradeBeside(this);
 
     private void Open(string shop, object?[]? userObjects)
     {

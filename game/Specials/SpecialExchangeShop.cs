@@ -73,7 +73,11 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
     [Authored] private TabGroupSelection TabsGroupSelection = null!;
 
     [Wired]
-    public void SetCurrency(Tab tab) => ViewModel.SetCurrency(tab.SceneObject.Name);
+    public void SetCurrency(Tab tab)
+    {
+        ViewModel.SetCurrency(tab.SceneObject.Name);
+        GetComponentInParent<SpecialView>()?.CloseTradeBeside();
+    }
 
     public void SetCurrency(string currency)
     {

@@ -15,6 +15,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     /// <summary>Used by layouts whose pages are swiped.</summary>
     [Authored] private CarouselProvider? CarouselProvider;
     [Inject] private SoughtThing search = null!;
+    [Inject] private PopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -46,9 +47,13 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
             CarouselProvider.GoToSelected(CarouselProvider.CarouselDetailsList.FirstOrDefault(x => x.Name == name || x.Template == name), immediate: true);
     }
 
+    /// <summary>For another special, and for another tab of its page.</summary>
+    public void CloseTradeBeside() => popups.CloseTradeBeside(this);
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.PageOpened += RevealButton;
+        ViewModel.PageOpened += CloseTradeBeside;
         ViewModel.FreeSpinLeft += WalkOn;
         ViewModel.Initialize(ShopContainer);
         Open(userObjects);

@@ -448,6 +448,26 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal((true, false), (screen.AtScrollStart, screen.AtScrollEnd));
     }
 
+    /// <summary>In a wide window, a trade stands beside the page from which it was chosen.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_trade_closes_when_its_goods_are_no_longer_shown(bool isOtherTab)
+    {
+        played.Game.Host.On(FrameStep.Input, () => played.Game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000));
+        played.Get<PopupNavigation>().Navigate("Specials?FlowerStall");
+        played.Until(() => Scene.Has("FlowerStall") && Scene.Has("0 Trade"));
+        Scene.Run(1);
+        var next = isOtherTab ? "Tabs/SuperRareFlower" : $"{Button("PatientEgg")} Special";
+        Scene.Click("0 Trade");
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        Scene.Run(1);
+        Scene.Click(next);
+        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        Scene.Run(1);
+        Assert.False(Scene.Has("ShopTrade"));
+    }
+
     private int Button(string page) => played.Top<SpecialView>().ViewModel.Specials.FindIndex(x => x.Template == "Specials/" + page);
 
     private T Open<T>(string page) where T : class
