@@ -28,6 +28,7 @@ public sealed class NLNotificationBubbleService(
         Count(NotificationFlags.RaidAttempts, told.RaidAttempts);
         Count(NotificationFlags.CatGifts, told.CatGifts);
         Switch(NotificationFlags.CanSendGift, told.CanSendGift);
+        Switch(NotificationFlags.HouseGift, told.HouseGift);
         Count(NotificationFlags.CatsToSpot, told.CatsToSpot);
         Count(NotificationFlags.VipDeals, told.FreeVIPDeals);
         Switch(NotificationFlags.GuildApplicants, told.GuildApplicants);

@@ -15,6 +15,7 @@ internal static class HouseBubbles
         response.CatGifts = cats.Gifts.Count;
         response.CatsToSpot = book.Cats.Count(x => Cats.IsHere(x, call.Now) && !cats.Bounties.ContainsKey(x.Name!));
         response.CanSendGift = member.Role.CanGift() && HouseGift.CanSend(book, player, call);
+        response.HouseGift = HouseGift.CanClaim(book, player);
         response.RaidAttempts = RaidFight.WinsLeft(call);
         response.GuildApplicants = member.Role.CanApprove() && book.Applicants.Count > 0;
     }

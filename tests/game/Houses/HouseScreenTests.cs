@@ -242,6 +242,20 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("Header/Back");
         played.Until(() => !dots.AllFlags.Contains(NotificationFlags.GuildLogin));
         Assert.DoesNotContain(NotificationFlags.CatGifts, dots.AllFlags);
+
+        // The day's gift waits until midnight.
+        foreach (var isToday in new[] { true, false })
+        {
+            game.Await(game.World.DoAsync(x =>
+            {
+                var (me, house) = (x.PlayerOf(game.Player.Uid!), game.Player.Gid!);
+                var book = HouseBook.Of(house, x.World);
+                book.GiftDay = isToday ? me.Today : me.Today - 1;
+                book.Save(house, x.World);
+            }));
+            dots.SyncBubblesAsync();
+            played.Until(() => dots.AllFlags.Contains(NotificationFlags.HouseGift) == isToday);
+        }
         Assert.Empty(played.Complaints);
     }
 

@@ -9,6 +9,9 @@ public sealed class SyncResponse : GameResponse
     public int RaidAttempts { get; set; }
     public int CatGifts { get; set; }
     public bool CanSendGift { get; set; }
+
+    /// <summary>The house's gift of today waits for the player.</summary>
+    public bool HouseGift { get; set; }
     public int CatsToSpot { get; set; }
     public int FreeVIPDeals { get; set; }
     public List<string>? SpecialClaims { get; set; }
