@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Covers the screen while the network is slow, or while a feature loads, with a sound.</summary>
+/// <summary>Covers the whole window while the network is slow, or while a feature loads, with a sound.</summary>
 public sealed class FullScreenLoadingIndicatorReceiver : Component, IRecipient<FullScreenLoadingIndicatorMessage>
 {
     private const float FadeSeconds = 0.5f;
@@ -50,14 +50,22 @@ public sealed class FullScreenLoadingIndicatorReceiver : Component, IRecipient<F
             return;
         isShown = show;
         Tween.CancelAll(cover.SceneObject);
-        Tween.Alpha(cover, show ? 1 : 0, FadeSeconds).Ease(Maths.Easing.OutCubic);
+        cover.SceneObject.SetActive(true);
+        var fade = Tween.Alpha(cover, show ? 1 : 0, FadeSeconds).Ease(Maths.Easing.OutCubic);
+        // As long as it is there, the sides of the window are painted in every frame.
+        if (!show)
+            fade.Then(() => cover.SceneObject.SetActive(false));
         (cover.BlocksRaycasts, cover.Interactable) = (show, show);
         StopSound();
         if ((showingNetwork || showingIAP) && clip is not null)
             audioUnit = audioManager.PlayAudioUnit(clip, AudioChannelType.SFX, new());
     }
 
-    private static void Hide(CanvasGroup cover) => (cover.Alpha, cover.BlocksRaycasts, cover.Interactable) = (0, false, false);
+    private static void Hide(CanvasGroup cover)
+    {
+        (cover.Alpha, cover.BlocksRaycasts, cover.Interactable) = (0, false, false);
+        cover.SceneObject.SetActive(false);
+    }
 
     private void StopSound()
     {

@@ -161,14 +161,14 @@ public sealed class HudTests
         var input = shell.Get<IInputService>();
         input.SetBlock("Request", network: true);
         shell.Scene.Run(2.9);
-        var cover = shell.Scene.Find<CanvasGroup>("Covers/Network");
-        Assert.Equal(0, cover.Alpha);
+        Assert.False(shell.Scene.Has("Covers/Network"));
         shell.Scene.Run(0.8);
+        var cover = shell.Scene.Find<CanvasGroup>("Covers/Network");
         shell.SavePicture("network");
         Assert.Equal((1f, true), (cover.Alpha, cover.BlocksRaycasts));
         input.RemoveBlock("Request");
         shell.Scene.Run(0.6);
-        Assert.Equal((0f, false), (cover.Alpha, cover.BlocksRaycasts));
+        Assert.False(shell.Scene.Has("Covers/Network"));
 
         shell.Host.Part<GameMessenger>().Messenger.Send(new FullScreenTransitionMessage { Duration = 0.2f });
         shell.Scene.Run(0.1);
