@@ -84,14 +84,13 @@ internal sealed class Remark
                 call.World.Delete<Remark>(Remark.List, subject);
                 return;
             }
-            if (IsLate(due, call))
+            if (!IsLate(due, call))
             {
-                call.World.Plan<Says>(subject, due + SecondsOfTyping);
-                return;
+                Neighbours.BeSeen(call.PlayerOf(remark.By), call);
+                ChatHandler.TellTyping(room, remark.By, call);
             }
-            Neighbours.BeSeen(call.PlayerOf(remark.By), call);
-            ChatHandler.TellTyping(room, remark.By, call);
-            call.World.Plan<Says>(subject, call.Now + SecondsOfTyping);
+            // Not counted from now: a busy server would mix up the lines of a conversation.
+            call.World.Plan<Says>(subject, due + SecondsOfTyping);
         });
     }
 
