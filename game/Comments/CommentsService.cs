@@ -27,6 +27,9 @@ public sealed partial class CommentsService(
     /// <summary>Number of comments by story, and until when it counts as fresh.</summary>
     public Dictionary<string, (int Count, long Expiry)> CommentsCountCache { get; } = [];
 
+    /// <summary>Texts that couldn't be posted after their screen was closed, by place.</summary>
+    public Dictionary<string, string> LeftBehind { get; } = [];
+
     public List<ulong> DeletedComments { get; } = [];
     public List<ulong> DeletedReplies { get; } = [];
 

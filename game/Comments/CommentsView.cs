@@ -39,6 +39,7 @@ public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
         TryGetUserObject<EventFamilyDetails>(userObjects, 0, out var details);
         ExplainOnceAsync().Forget();
         ViewModel.InitializeAsync(details, ContentsProvider).Forget();
+        BringBackText();
     }
 
     /// <summary>While a page is loading, or about to, the order can't change: the page belongs to it.</summary>
@@ -89,6 +90,7 @@ public sealed class RepliesView : GenericCommentsView<RepliesViewModel>
         if (TryGetUserObject<bool>(userObjects, 2, out var attachName) && attachName)
             AttachUserName(comment);
         ViewModel.InitializeAsync(comment, details, ContentsProvider).Forget();
+        BringBackText();
     }
 
     /// <summary>Focuses the input when the player has pressed "Reply".</summary>

@@ -38,6 +38,9 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     private bool isAskingAgain;
     private OtherOrder? cached;
 
+    /// <summary>A changed text that didn't reach the server.</summary>
+    private (StoryReply Post, string Text)? lostEdit;
+
     private sealed record OtherOrder(HashSet<ulong> Ids, List<StoryReply> Comments, int NextPage, bool FinishedPages, bool HasLoaded);
 
     public string StoryID => EventFamilyDetails?.Name ?? "";
@@ -49,6 +52,8 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>True when there are no comments yet.</summary>
     public bool IsEmpty => CanSubmitComment && hasLoaded && !IsLoadingPage && Comments is { Count: 0 };
 
+    /// <summary>What the player's posts here belong to.</summary>
+    protected virtual string Place => StoryID;
     protected CommentsService Service => commentsService;
     protected PopupFactory PopupFactory => popupFactory;
 
@@ -111,11 +116,20 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>False when the text could not be posted, and should stay in the field. A restore code should not.</summary>
     public async Task<bool> SendMessage(string text)
     {
-        if (!TextValidation.HoldsCode(text, player.RCode))
-            return await SendMessageAsync(text);
-        popupFactory.ShowWarningPopupOnTopForKeyAsync("CommentsRCodeWarning").Forget();
-        return true;
+        if (TextValidation.HoldsCode(text, player.RCode))
+        {
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("CommentsRCodeWarning").Forget();
+            return true;
+        }
+        if (await SendMessageAsync(text))
+            return true;
+        if (Leaving.IsCancellationRequested)
+            commentsService.LeftBehind[Place] = text;
+        return false;
     }
+
+    /// <summary>The text that couldn't be posted here after the player had left; null if there is none.</summary>
+    public string? TakeLeftBehind() => commentsService.LeftBehind.Remove(Place, out var text) ? text : null;
 
     public override void OnReturned()
     {
@@ -262,15 +276,18 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     {
         if (await popupFactory.ShowPopupOnTopAsync<CommentEditTextInputView>("CommentEditPopupTitle") is not { } popup)
             return;
-        if (await popup.GetTextAsync(post.Text) is not { IsSuccess: true, Value: { Length: > 0 } text })
+        var known = lostEdit is { } lost && IsSame(lost.Post, post) ? lost.Text : post.Text;
+        if (await popup.GetTextAsync(known) is not { IsSuccess: true, Value: { Length: > 0 } text })
             return;
         if (TextValidation.HoldsCode(text, player.RCode))
         {
             popupFactory.ShowWarningPopupOnTopForKeyAsync("CommentsRCodeWarning").Forget();
             return;
         }
+        lostEdit = (post, text);
         if (!await commentsService.EditComment(post, text))
             return;
+        lostEdit = null;
         foreach (var shown in Find(post))
             (shown.Text, shown.Edited) = (commentsService.SanitizeComments(text), true);
         Publish();

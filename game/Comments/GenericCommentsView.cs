@@ -53,6 +53,13 @@ public abstract class GenericCommentsView<ViewModelT> : WritingView<ViewModelT>
 
     protected override Task<bool> PostAsync(string text) => ViewModel.SendMessage(text);
 
+    /// <summary>For a text that failed after its screen was closed.</summary>
+    protected void BringBackText()
+    {
+        if (ViewModel.TakeLeftBehind() is { } text)
+            (Input.Text, Input.CaretPosition) = (text, text.Length);
+    }
+
     protected void ResetPaging() => (timeSinceLastRefresh, isNearEnd) = (0, false);
 
     protected override void OnCreated()

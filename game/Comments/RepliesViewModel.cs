@@ -13,6 +13,8 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
 
     public bool ShowLoadingReplies => IsLoadingVotes || IsLoadingPage && Comments is not { Count: > 1 };
 
+    protected override string Place => $"{mainComment.ID}";
+
     public override bool IsLoadingPage
     {
         get => base.IsLoadingPage;

@@ -117,7 +117,8 @@ public sealed partial class ChatService
         Favorite = player.Icon,
         GroupKey = privateKey,
         DirectChat = direct,
-        Utx = CommonUtils.UnixTimeSeconds(),
+        // A room is shown in the order of times, and the server's clock may be ahead.
+        Utx = Math.Max(CommonUtils.UnixTimeSeconds(), HistoryForType(type, privateKey)?.Messages.LastOrDefault()?.Utx ?? 0),
         Badge = localBadge,
         Banner = localBanner,
         ChatBubble = localBubble,

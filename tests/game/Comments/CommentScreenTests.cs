@@ -134,6 +134,40 @@ public sealed class CommentScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_comment_that_fails_after_one_has_left_waits_in_the_field()
+    {
+        OpenAs("first");
+        CloseHelp();
+        var (popups, road) = (game.Services.Resolve<PopupFactory>(), new TaskCompletionSource());
+        game.Trouble = async (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal))
+            {
+                await next();
+                return;
+            }
+            await road.Task;
+            http.Response.StatusCode = 500;
+        };
+        Write("Comments", "The owl did it.");
+        game.Host.WaitsForOtherThreads = false;
+        scene.Click("Sending/Send");
+        scene.Run(0.3);
+        scene.Click("Comments/Content/SafeArea/Page/Header/Back");
+        game.Host.Until(() => Top is not CommentsView);
+        game.Host.WaitsForOtherThreads = true;
+        road.SetResult();
+        game.Until(() => popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        game.Trouble = null;
+        scene.Run(1);
+        scene.Back();
+        scene.Run(1);
+        scene.Click("Header/Comments");
+        game.Until(() => Top is CommentsView && Thread.CanSubmitComment);
+        Assert.Equal("The owl did it.", scene.Find<TextField>("Field").Text);
+    }
+
+    [Fact]
     public void Who_jumps_to_the_end_of_a_thread_gets_its_next_page()
     {
         OpenLongThread();
