@@ -14,7 +14,7 @@ public sealed record RhythmStageViewModel(string Name, int Stars)
 }
 
 /// <summary>The list of completed songs, to play them again.</summary>
-public sealed partial class RhythmStageSelectViewModel(EventsService events, INetworkService network, IPopupFactory popups, PopupNavigation navigation, IInputService input) : VisualViewModelBase
+public sealed partial class RhythmStageSelectViewModel(EventsService events, RhythmStages songs) : VisualViewModelBase
 {
     private bool isPlaying;
 
@@ -42,7 +42,7 @@ public sealed partial class RhythmStageSelectViewModel(EventsService events, INe
         isPlaying = true;
         try
         {
-            await RhythmStages.PlayAndSubmitAsync(stage.Name, popups, network, navigation, input);
+            await songs.PlayAndSubmitAsync(stage.Name);
         }
         finally
         {

@@ -80,7 +80,7 @@ public sealed partial class ConquestTowerViewModel
         (CanChallenge, IsPlayingRhythm) = (false, true);
         try
         {
-            await RhythmStages.PlayAndSubmitAsync(level, popups, network, navigation, input);
+            await songs.PlayAndSubmitAsync(level);
         }
         finally
         {

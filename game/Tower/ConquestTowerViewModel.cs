@@ -12,7 +12,7 @@ public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus,
     PlayerProfile player, PlayerSave playerSave, HomeChoice homeChoice, ReviewQuestion reviews, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis,
-    ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, IInputService input, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+    ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, RhythmStages songs, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int CompanySize = 3;
     private const int FloorsBeforeReview = 4;

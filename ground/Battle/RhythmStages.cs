@@ -15,7 +15,8 @@ public interface IRhythmStage : IVisualCanvasBase
 }
 
 /// <summary>Floors of the tower that are won by music.</summary>
-public static class RhythmStages
+[GameService]
+public sealed class RhythmStages(IPopupFactory popups, INetworkService network, PopupNavigation navigation, IInputService input)
 {
     /// <returns>The stars, 0 for a player who gives up; none when the song couldn't be played.</returns>
     public static async Task<int?> PlayAsync(IPopupFactory popups, string level, Action<int>? onAttempt = null)
@@ -29,7 +30,7 @@ public static class RhythmStages
     }
 
     /// <summary>Players may close the game on the results, so the server hears of each attempt at once. Its reward is shown when they leave the song.</summary>
-    public static async Task PlayAndSubmitAsync(string level, IPopupFactory popups, INetworkService network, PopupNavigation navigation, IInputService input)
+    public async Task PlayAndSubmitAsync(string level)
     {
         var report = new SongReport(level, network);
         if (await PlayAsync(popups, level, report.Tell) is not { } stars)
