@@ -82,7 +82,7 @@ public sealed partial class ChatViewModel(
     {
         chatService.RegisterListener(this);
         chatService.BlocksChanged += FollowBlocks;
-        chatService.GroupsFound += FollowGroups;
+        chatService.SilentGroupsChanged += FollowGroups;
         viewMessenger.Register<ChatViewModel, HouseChangedMessage>(this, static (x, _) => x.FollowHouse());
         incidentals.RegisterPostListener(_ => FollowNewsOfHouse(), Leaving);
     }
@@ -92,7 +92,7 @@ public sealed partial class ChatViewModel(
         base.OnExited();
         chatService.UnregisterListener(this);
         chatService.BlocksChanged -= FollowBlocks;
-        chatService.GroupsFound -= FollowGroups;
+        chatService.SilentGroupsChanged -= FollowGroups;
     }
 
     public override void OnViewModelDestroyed()

@@ -150,14 +150,16 @@ public sealed partial class ChatService
     /// <summary>Other groups come with their histories, members included. Nothing waits for these: there can be any number.</summary>
     private async Task LoadSilentGroupsAsync()
     {
-        var isFound = false;
+        var isNew = false;
         foreach (var group in await topicCacheService.FetchSet(ChatConstants.GetMyChatGroupsKey(Uid), chat: true, compressed: false) ?? [])
         {
-            if (!groupChats.ContainsKey(group) && await GetGroupChatMembers(group) is { } members)
-                isFound |= groupChats.TryAdd(group, members);
+            if (privateChatHistorys.GetValueOrDefault(group) is { Messages.Count: > 0 } || await GetGroupChatMembers(group) is not { } members)
+                continue;
+            isNew |= groupChats.GetValueOrDefault(group) is not { } known || known.Count != members.Count || known.Except(members).Any();
+            groupChats[group] = members;
         }
-        if (isFound)
-            GroupsFound?.Invoke();
+        if (isNew)
+            SilentGroupsChanged?.Invoke();
     }
 
     private void FollowBlocks()

@@ -31,8 +31,8 @@ public sealed partial class ChatService(
     /// <summary>Raised when players were blocked or unblocked, which hides or shows their messages.</summary>
     public event Action? BlocksChanged;
 
-    /// <summary>Raised when groups were found in which nobody has written yet.</summary>
-    public event Action? GroupsFound;
+    /// <summary>Raised when groups in which nobody has written yet were found, or have other members or names.</summary>
+    public event Action? SilentGroupsChanged;
 
     /// <summary>Members of groups by group key: user ids and names.</summary>
     public IReadOnlyDictionary<string, Dictionary<string, string>> GroupChats => groupChats;

@@ -142,7 +142,7 @@ public sealed class ChatServiceTests : IDisposable
         live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new() { Hit = true, Items = ["attic"u8.ToArray()] };
         live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Dictionary} {ChatConstants.GetGroupChatMembersKey("attic")}"] = new() { Hit = true, Fields = new() { ["ann"] = "Ann"u8.ToArray() } };
         var found = 0;
-        chat.GroupsFound += () => found++;
+        chat.SilentGroupsChanged += () => found++;
         for (var i = 0; i < 2; i++)
             rig.Network.Await(chat.OnTopicSubscriptionSuccessAsync(CacheAndStreamConstants.DirectToUserStreamKey("me")));
         Assert.Equal((1, "Ann"), (found, chat.NameForPrivateChat("attic")));
