@@ -21,6 +21,9 @@ public sealed class ServerNotificationService(
     private const int SecondsBetweenReconnects = 5;
     private const double MostSecondsAtStart = 3;
 
+    /// <summary>In seconds. New tokens renew a subscription more often. After a longer one the device has slept, and a line may have died without a word.</summary>
+    private const int LongestSubscription = 1800;
+
     /// <summary>Older notices aren't shown any more.</summary>
     public const int SecondsOfInterest = 600;
 
@@ -30,6 +33,7 @@ public sealed class ServerNotificationService(
 
     /// <summary>The player's own topic was lost, and what it has told since then isn't made up for yet.</summary>
     private bool hasMissedNews;
+    private long lastSubscribed;
 
     private string ShardTopic => CacheAndStreamConstants.ShardNotificationsKey(player.Shard);
 
@@ -83,7 +87,11 @@ public sealed class ServerNotificationService(
     /// <summary>Not awaited: the subscription isn't complete until this returns.</summary>
     public Task OnTopicSubscriptionSuccessAsync(string topic)
     {
-        if (topic != ShardTopic && hasMissedNews)
+        if (topic == ShardTopic)
+            return Task.CompletedTask;
+        var hasSlept = lastSubscribed != 0 && timeService.NowUTX > lastSubscribed + LongestSubscription;
+        lastSubscribed = timeService.NowUTX;
+        if (hasMissedNews || hasSlept)
             CatchUpAsync().Forget();
         return Task.CompletedTask;
     }
