@@ -154,7 +154,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
         if (!members.Values.Any(static x => x.Count > 0) || all.Contains(null))
             return;
         PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
-        Show([.. all!]);
+        Show([.. all.OfType<WarGroup>()]);
     }
 
     public void Show(List<WarGroup> all)
