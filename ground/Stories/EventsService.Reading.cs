@@ -116,7 +116,7 @@ public sealed partial class EventsService
             SetOf(storiesWatched, family).Add(name);
             return;
         }
-        await popupFactory.ShowWarningPopupOnTopForKeyAsync("StoryCouldNotClaimReward");
+        await popupFactory.ShowWarningPopupOnTopForKeyAsync("StoryCouldNotClaimReward", "StoryCouldNotClaimRewardConfirm");
         await GameEntryPoint.RestartGameAsync(popupFactory);
     }
 

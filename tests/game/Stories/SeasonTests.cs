@@ -314,6 +314,7 @@ public sealed class LateRewardTests
         Reading.AnswerQuestionsUntil(played, () => played.Scene.Has("Warning") && played.Scene.Text("Warning/Content/Panel/Message").StartsWith("The academy did not answer", StringComparison.Ordinal));
         played.Game.Unanswered = null;
         played.Scene.Run(0.5);
+        Assert.Equal("Restart", played.Scene.Text("Warning/Content/Panel/Confirm"));
         played.Scene.Click("Warning/Content/Panel/Confirm");
         played.Until(() => GameLifetimeScope.FindFast()?.Container?.Resolve<EventsService>() is { } now && now != first && now.GetLatestResponse().Seasons is not null);
         Assert.Equal(stones, played.Get<PlayerDataService>().TotalStones);
