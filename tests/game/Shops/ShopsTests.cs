@@ -528,6 +528,25 @@ public sealed class ShopsTests : IDisposable
     }
 
     [Fact]
+    public void The_third_price_of_a_gem_lies_between_the_others_and_the_button()
+    {
+        using var played = new PlayedScreen("GemTrade");
+        var gems = played.Top<GemSelectionExchangeShopView>();
+        played.Until(() => gems.ViewModel.Levels.Count > 13);
+        gems.OnSelected(13);
+        played.Scene.Run(1);
+        played.SavePicture("gem-prices");
+        var (first, third, trade) = (EdgesOf("0 Cost"), EdgesOf("2 Cost"), EdgesOf("Panel/Trade"));
+        Assert.True(first.Lower > third.Upper && third.Lower > trade.Upper, $"{first}, {third}, {trade}");
+
+        (float Lower, float Upper) EdgesOf(string name)
+        {
+            var part = played.Scene.Find<Button>(name).SceneObject.Rect!;
+            return (part.TransformPoint(new(0, part.Rect.Y, 0)).Y, part.TransformPoint(new(0, part.Rect.Y + part.Rect.Height, 0)).Y);
+        }
+    }
+
+    [Fact]
     public void The_forge_opens_on_the_rarity_of_the_players_rank()
     {
         using var played = new PlayedScreen("Forge");

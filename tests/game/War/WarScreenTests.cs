@@ -258,6 +258,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         scene.Click("Town");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null, CurrentWarState: not null } });
+        Assert.True(played.Top<WarView>().ViewModel.HasTalk);
         scene.Run(4);
         Assert.Equal(left, played.Top<WarView>().ViewModel.Map!.LooksAt);
 
