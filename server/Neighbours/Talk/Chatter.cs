@@ -18,6 +18,7 @@ public sealed class Chatter
     /// <summary>After those days, one conversation in this many is forgotten each day: together they would all come back in the same order.</summary>
     private const int TalksPerForgottenTalk = 8;
     private const int DaysBeforeSameLine = 7;
+    private const int SecondsOfExchange = 120;
     private const int MostWatched = 20;
     private const int MostInSight = 30;
 
@@ -41,6 +42,10 @@ public sealed class Chatter
 
     /// <summary>The lines that players may still see, newest last.</summary>
     public List<string> Latest { get; set; } = [];
+
+    /// <summary>The player who wrote last where others read it, and when.</summary>
+    public string? Writer { get; set; }
+    public long WrittenAt { get; set; }
 
     /// <summary>Conversations until this time are stored.</summary>
     public long At { get; set; }
@@ -110,6 +115,15 @@ public sealed class Chatter
             .Where(x => (x.Line.By == "any" || x.Line.By == habit) && x.Line.Places.TrueForAll(y => places.GetValueOrDefault(y) is { Length: > 0 }))];
 
     private long DaysSince(string line, long today) => Said.TryGetValue(line, out var day) ? today - day : DaysBeforeSameLine;
+
+    /// <summary>Notes that a player has written.</summary>
+    /// <returns>Whether an answer would interrupt players who talk with each other: another one wrote just before.</returns>
+    internal bool Interrupts(string player, long at)
+    {
+        var isExchange = Writer is not null && Writer != player && at - WrittenAt is >= 0 and < SecondsOfExchange;
+        (Writer, WrittenAt) = (player, at);
+        return isExchange;
+    }
 
     /// <summary>Lets the neighbours of a shard talk among themselves.</summary>
     internal sealed class Evening : Job

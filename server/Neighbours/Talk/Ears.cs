@@ -21,6 +21,9 @@ public sealed class Ears
     /// <summary>In percent.</summary>
     private const int DirectAnswers = 67;
 
+    /// <summary>While players talk with each other, neighbours answer less often by this factor.</summary>
+    private const int Tact = 4;
+
     /// <summary>The player's messages since a neighbour last answered.</summary>
     public int InARow { get; set; }
 
@@ -199,6 +202,9 @@ public sealed class Ears
     {
         private const int MostTakers = 8;
 
+        /// <summary>Even those who answer late don't keep somebody waiting longer who needs an answer.</summary>
+        private const int SecondsToHelp = 60;
+
         public override void Run(Call call, string subject, long due)
         {
             var heard = call.World.Find<Heard>(Heard.List, subject);
@@ -245,12 +251,13 @@ public sealed class Ears
             else if (said.IsSad)
                 ears.HurtAt = at;
             var isAlone = heard.Room == ChatRoomType.DirectChat;
+            var tact = !isAlone && chatter.Interrupts(player.Uid, at) ? Tact : 1;
             var speakers = present.Where(x => said.IsSad || !IsTonight(ears.Offended.GetValueOrDefault(x.Uid), at)).Take(call.Chance.Next(5) == 0 && !said.IsUrgent && !isAlone ? 2 : 1).ToArray();
             foreach (var by in speakers)
             {
                 var habit = book.HabitOf(by).Habit;
                 var isWilling = said.IsUrgent || said.IsRude || isFirst
-                    || !ears.HeardDespair(at) && ears.InARow <= MostInARow && call.Chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers);
+                    || !ears.HeardDespair(at) && ears.InARow <= MostInARow && call.Chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers / tact);
                 var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
                 var answer = !isWilling ? null : said.Rule
                     ?? chatter.Choose(isFirst ? "First.Message" : said.Occasion, by, book, places, DayOf(player, at, call), call.Chance, mayRepeat: said.IsUrgent || isFirst);
@@ -258,7 +265,7 @@ public sealed class Ears
                     continue;
                 if (said.IsRude)
                     ears.Offended[by.Uid] = at;
-                var wait = said.Occasion == TalkBook.Meaning.Distress ? 3 : call.Chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
+                var wait = said.Occasion == TalkBook.Meaning.Distress ? 3 : Math.Min(call.Chance.Next(habit.Seconds[0], habit.Seconds[1] + 1), said.IsUrgent ? SecondsToHelp : int.MaxValue);
                 // Nobody insists after what wasn't understood: it may have been sad.
                 Plan(by, heard, player, new() { Saying = answer, To = said.IsRude || said.Occasion == TalkBook.Meaning.Else ? null : player.Uid }, at + wait, call);
                 ears.InARow = 0;
