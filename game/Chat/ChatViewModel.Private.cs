@@ -82,6 +82,7 @@ public sealed partial class ChatViewModel
             GroupName = chatService.NameForPrivateChat(key),
             DirectChat = isDirect,
             UnreadCount = chatService.RoomUnread(isDirect ? ChatRoomType.DirectChat : ChatRoomType.GroupChat, key),
+            TypingUsers = NamesOfTyping(key),
         };
         SetLast(row, chatService.LatestMessageForGroup(key));
         return row;

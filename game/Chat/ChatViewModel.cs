@@ -75,6 +75,9 @@ public sealed partial class ChatViewModel(
     public string QuietKey => ReadOnly ? "ChatQuietBoard" : "ChatQuiet";
     public bool IsEmpty => IsRoom && Messages.Count == 0;
 
+    /// <summary>Not below another screen, such as a writer's profile.</summary>
+    public bool ShowsPrivateTalks => !IsViewBackgrounded;
+
     private string Uid => player.Uid ?? "";
     private string ActiveKey => activePrivateChatId ?? activeChat ?? "";
 

@@ -104,28 +104,33 @@ public sealed partial class ChatService
     private LocalChatMessage[] FailedCopies(string? text, string room) =>
         text is null ? [] : [.. LocalMessagesForTopic(room).Where(x => x.Status == LocalMessageStatus.Error && x.ChatBody == text)];
 
-    private LocalChatMessage CreateEcho(ChatMessageBase written, string topic, ChatRoomType type, string? privateKey, bool direct) => new()
+    private LocalChatMessage CreateEcho(ChatMessageBase written, string topic, ChatRoomType type, string? privateKey, bool direct)
     {
-        RoomType = type,
-        Former = HistoryForType(type, privateKey) is { } history ? history.Messages.LastOrDefault()?.Id ?? "" : null,
-        Call = FailedCopies(written.ChatBody, privateKey ?? topic).FirstOrDefault()?.Call ?? CallHeader.CreateId(),
-        Id = $"{localChatMessageId++}",
-        ChatBody = written.ChatBody,
-        StickerID = written.StickerID,
-        Source = Uid,
-        SourceName = player.CustomName,
-        Favorite = player.Icon,
-        GroupKey = privateKey,
-        DirectChat = direct,
-        // A room is shown in the order of times, and the server's clock may be ahead.
-        Utx = Math.Max(CommonUtils.UnixTimeSeconds(), HistoryForType(type, privateKey)?.Messages.LastOrDefault()?.Utx ?? 0),
-        Badge = localBadge,
-        Banner = localBanner,
-        ChatBubble = localBubble,
-        Shard = player.Shard,
-        GuildName = membership.Guild?.Name,
-        GuildRole = membership.Role ?? GuildRole.Knight,
-    };
+        var history = HistoryForType(type, privateKey);
+        var newest = history?.Messages.LastOrDefault();
+        return new()
+        {
+            RoomType = type,
+            Former = history is null ? null : newest?.Id ?? "",
+            Call = FailedCopies(written.ChatBody, privateKey ?? topic).FirstOrDefault()?.Call ?? CallHeader.CreateId(),
+            Id = $"{localChatMessageId++}",
+            ChatBody = written.ChatBody,
+            StickerID = written.StickerID,
+            Source = Uid,
+            SourceName = player.CustomName,
+            Favorite = player.Icon,
+            GroupKey = privateKey,
+            DirectChat = direct,
+            // A room is shown in the order of times, and the server's clock may be ahead.
+            Utx = Math.Max(CommonUtils.UnixTimeSeconds(), newest?.Utx ?? 0),
+            Badge = localBadge,
+            Banner = localBanner,
+            ChatBubble = localBubble,
+            Shard = player.Shard,
+            GuildName = membership.Guild?.Name,
+            GuildRole = membership.Role ?? GuildRole.Knight,
+        };
+    }
 
     private void ReleaseOwnMessages()
     {

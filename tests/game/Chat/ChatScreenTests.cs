@@ -292,8 +292,23 @@ public sealed class ChatScreenTests : IDisposable
         // Whoever writes much doesn't hold up everybody else's notices.
         for (var i = 0; i < 20; i++)
             Say($"Sweep {i}.");
+        game.Until(() => LatestLine() == "Sweep 19.");
         scene.Run(3);
         Assert.Equal("Sweep 19.", scene.Text("ChatToast/Words/Text"));
+
+        // An open chat that another screen covers shows nothing.
+        var popups = game.Services.Resolve<PopupFactory>();
+        foreach (var (screen, line) in new[] { ("Chat", "Who hears me?"), ("Contacts", "Now?") })
+        {
+            game.Await(popups.ShowPopupOnTopByAddressAsync(screen));
+            scene.Run(4);
+            Say(line);
+            game.Until(() => LatestLine() == line);
+            scene.Run(1);
+            Assert.Equal(screen == "Contacts", scene.Text("ChatToast/Words/Text") == line);
+        }
+
+        string? LatestLine() => game.Services.Resolve<ChatService>().LatestMessageForGroup(group)?.ChatBody;
 
         void Say(string text) => Do(x => Messages.Say(new() { ChatBody = text }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
     }
