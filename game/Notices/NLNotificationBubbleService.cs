@@ -13,7 +13,12 @@ public sealed class NLNotificationBubbleService(
 {
     private readonly IMessenger messenger = messenger;
 
-    public Task OnGameStartAsync() => Task.CompletedTask;
+    /// <summary>Whoever has moved in is told at once what waits there.</summary>
+    public Task OnGameStartAsync()
+    {
+        messenger.Register<NLNotificationBubbleService, HouseChangedMessage>(this, static (x, _) => x.SyncBubblesAsync(ResponseHandling.None));
+        return Task.CompletedTask;
+    }
 
     public void SyncBubblesAsync(ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) => SyncAsync(handling).Forget();
 

@@ -213,7 +213,6 @@ public sealed class HouseScreenTests : IDisposable
         using var played = new PlayedScreen("Home");
         var (scene, game, dots) = (played.Scene, played.Game, played.Get<NLNotificationBubbleService>());
         game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
-        dots.SyncBubblesAsync();
         played.Until(() => dots.AllFlags.Contains(NotificationFlags.GuildLogin));
         Assert.DoesNotContain(NotificationFlags.GuildBulletin, dots.AllFlags);
         game.Await(game.World.DoAsync(x =>
