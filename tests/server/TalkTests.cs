@@ -126,6 +126,20 @@ public sealed class TalkTests : IAsyncLifetime
         Assert.Equal(before + 3, (await HistoryAsync(friend)).Count);
     }
 
+    [Fact]
+    public async Task Nobody_jokes_that_night_with_somebody_who_is_sad()
+    {
+        var neighbour = await NeighbourAsync();
+        foreach (var text in new[] { "my dog died", "haha", "how are you?", "finally home", "sorry", "ok" })
+        {
+            await SayAsync(text, neighbour);
+            await PassAsync(minutes: 12, step: 1);
+        }
+        var answers = (await HistoryAsync(neighbour)).FindAll(x => x.Source == neighbour).ConvertAll(static x => x.ChatBodyLocalizationKey!.Split('.')[1]);
+        Assert.Equal("Hurt", answers[0]);
+        Assert.Equal(["Else"], answers[1..].Distinct());
+    }
+
     [Theory]
     [InlineData(5, false)]
     [InlineData(15, true)]

@@ -138,7 +138,7 @@ public sealed class Ears
 
     private static void AskForFriendship(Player player, Ears ears, TalkBook book, Chatter chatter, Call call)
     {
-        if (player.Rank < FriendsFromRank || player.Today - ears.AskedOn < DaysBetweenRequests)
+        if (player.Rank < FriendsFromRank || player.Today - ears.AskedOn is >= 0 and < DaysBetweenRequests)
             return;
         var opponents = KeptReplays.Of(player.Uid, ReplayType.Arena, call.World).Select(x => x.Config!.P1 == player.Uid ? x.Config.P2 : x.Config.P1);
         var friends = player.Friendships;
