@@ -6,7 +6,9 @@ namespace Nightlore.Server;
 public static class Arena
 {
     private const double BestChance = 0.9;
-    private const double BestChanceOfNewcomers = 0.99;
+
+    /// <summary>The strength of a newcomer's easiest opponent. A beginner's team has a single strong character, and wins less often than <see cref="Odds"/> expects.</summary>
+    private const double EasyShare = 0.5;
 
     /// <summary>Of the four candidates nearest in strength, one of the two with the fewest points is offered. So enough points remain for stronger opponents.</summary>
     private const int Nearest = 4;
@@ -17,23 +19,25 @@ public static class Arena
     public static string ListOf(Player player) => Standings.In(player.ProfileSeen.Shard, Standing.Arena);
 
     /// <summary>
-    /// Opponents from an easy to a hard one. Each is stronger than the one before and has more points. A player who has never fought
-    /// gets one who is very easy to beat first.
+    /// Opponents from an easy to a hard one. Each is stronger than the one before and has more points. A player who has never fought, or who
+    /// is weaker than nearly everybody, gets one who is very easy to beat first.
     /// </summary>
     /// <param name="known">Opponents who are offered again only if there is nobody else.</param>
     public static List<Place> FindOpponents(Ladder ladder, Player player, List<string> known, Call call)
     {
         var (own, count) = (Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)), call.Content.Arena.Opponents);
-        var isNew = call.World.ValueIn(ladder.List, player.Uid) is null;
+        // Neighbours who stay behind are there for those who are weaker than all others: they have few points to win.
+        var isBehind = ladder.FindAsStrongAs(own, call).Count(x => !x.StaysBehind && x.Uid != player.Uid && x.Strength < own) < Nearest;
+        var isNew = isBehind || call.World.ValueIn(ladder.List, player.Uid) is null;
         var found = new List<Rival>();
         for (var i = 0; i < count; i++)
         {
-            var isFirst = isNew && i == 0;
-            var chance = isFirst ? BestChanceOfNewcomers : BestChance + (1 - 2 * BestChance) * i / (count - 1);
-            var fitting = ladder.FindAsStrongAs(Odds.StrengthFor(chance, own), call).Where(x => x.Uid != player.Uid && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score));
+            var isEasy = isNew && i == 0;
+            var strength = isEasy ? EasyShare * own : Odds.StrengthFor(BestChance + (1 - 2 * BestChance) * i / (count - 1), own);
+            var fitting = ladder.FindAsStrongAs(strength, call).Where(x => x.Uid != player.Uid && (isEasy || isBehind || !x.StaysBehind) && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score));
             var near = fitting.Take(Nearest).ToArray();
             near = near.Where(x => !known.Contains(x.Uid)).ToArray() is { Length: > 0 } others ? others : near;
-            near = [.. isFirst ? near.OrderBy(static x => x.Strength).Take(1) : near.OrderBy(static x => x.Score).Take(Choice)];
+            near = [.. isEasy ? near.OrderBy(static x => x.Strength).Take(1) : near.OrderBy(static x => x.Score).Take(Choice)];
             if (near.Length > 0)
                 found.Add(near[call.Chance.Next(near.Length)]);
         }

@@ -12,7 +12,7 @@ internal sealed class ArenaNight : Job
         var ladder = call.World.Survey(Standings.In(shard, Standing.Arena));
         LadderPart.Plan<ArenaPrizes>(Standings.In(shard, Standing.Arena), shard, due, nights, call);
         Notice.TellOfNight(call, ladder);
-        Ladder.Drift(Standings.In(shard, Standing.Arena), shard, nights.Count, call.Content.Arena.ScoreFor, least: 0, call);
+        Ladder.Drift(Standings.In(shard, Standing.Arena), shard, nights.Count, isBetweenShards: false, call);
         HouseFame.EndDay(shard, nights.Count, call.World);
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
     }
@@ -44,11 +44,9 @@ internal sealed class ArenaPrizes : Job
 /// <summary>Neighbours of about the same score attack a player who logged in lately. It happens only once after a long absence.</summary>
 internal sealed class ArenaVisit : Job
 {
-    private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;
-
     public override void Run(Call call, string subject, long due)
     {
-        if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest)
+        if (call.FindPlayer(subject) is not { StillPlays: true } player)
             return;
         var ladder = Ladder.OfShard(player, call);
         foreach (var neighbour in Arena.FindAttackers(ladder, player, call))

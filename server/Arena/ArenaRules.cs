@@ -39,7 +39,15 @@ public sealed class ArenaRules
     public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
 
     /// <param name="strength">Divided by the median.</param>
-    public long ScoreFor(double strength) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldStrength * Math.Log10(strength)));
+    public long ScoreFor(double strength) => ScoreFor(strength, FirstScore, ScoreForTenfoldStrength);
+
+    /// <summary>Below half the median, points shrink more slowly. So those who stay behind differ in points, too.</summary>
+    private static long ScoreFor(double strength, int usual, int tenfold)
+    {
+        const double Low = 0.5, TenfoldsToNothing = 2;
+        var score = usual + tenfold * Math.Log10(Math.Max(strength, Low));
+        return (long)(strength < Low ? score * Math.Max(0, 1 - Math.Log10(Low / strength) / TenfoldsToNothing) : score);
+    }
 
     public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
 
@@ -54,6 +62,6 @@ public sealed class ArenaRules
         public int ScoreForTenfoldStrength { get; init; }
 
         /// <param name="strength">Divided by the median.</param>
-        public long ScoreFor(double strength) => Math.Max(1, (long)(UsualScore + ScoreForTenfoldStrength * Math.Log10(strength)));
+        public long ScoreFor(double strength) => Math.Max(1, ArenaRules.ScoreFor(strength, UsualScore, ScoreForTenfoldStrength));
     }
 }

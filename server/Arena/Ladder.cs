@@ -31,33 +31,43 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
         orderby Math.Abs(x.Value - strength)
         let score = call.World.ValueIn(List, x.Member)
         where score is not null && call.World.See<UserDataIncidental>(x.Member) is not null
-        select new Rival(x.Member, x.Value, score.Value);
+        select new Rival(x.Member, x.Value, score.Value, call.World.See<Neighbour>(x.Member)?.StaysBehind == true);
 
     public ArenaState StateOf(Player player, Call call) => call.World.Get<ArenaState>(player.Uid, Key);
 
     public void Store(Player player, ArenaState state, Call call) => call.World.Store(player.Uid, state, Key);
 
-    /// <summary>Each neighbour's strength, divided by the median.</summary>
-    public static Dictionary<string, double> StrengthsOfNeighbours(int shard, Call call)
+    private static Place[] StrengthsOfNeighbours(int shard, Call call)
     {
         var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToHashSet();
-        var strengths = call.World.Survey(Standings.In(shard, Standing.Defence)).Where(x => neighbours.Contains(x.Member)).ToDictionary(static x => x.Member, static x => Math.Max(1.0, x.Value));
-        // The median.
-        var usual = strengths.Values.Order().ElementAtOrDefault(strengths.Count / 2);
-        return strengths.ToDictionary(static x => x.Key, x => x.Value / usual);
+        return [.. call.World.Survey(Standings.In(shard, Standing.Defence)).Where(x => neighbours.Contains(x.Member))];
+    }
+
+    /// <summary>The median strength of the neighbours who keep up with somebody.</summary>
+    public static double UsualStrengthOn(int shard, bool isBetweenShards, Call call)
+    {
+        var all = StrengthsOfNeighbours(shard, call);
+        var some = call.World.Glance(() => Array.FindAll(all, x => KeepsUp(call.World.See<Neighbour>(x.Member))));
+        var usual = some.Length > 0 ? some : all;
+        return Math.Max(1, usual.Select(static x => x.Value).Order().ElementAtOrDefault(usual.Length / 2));
+
+        // On shards without players, half of the neighbours follow nobody and remain beginners.
+        bool KeepsUp(Neighbour? neighbour) => neighbour is { StaysBehind: false } && (!isBetweenShards || neighbour.Progress > 0);
     }
 
     /// <summary>Moves the scores of a shard's neighbours towards what their strength deserves. New ones begin there.</summary>
-    /// <param name="scoreFor">The score for a strength, divided by the median.</param>
-    public static void Drift(string list, int shard, int nights, Func<double, long> scoreFor, long least, Call call)
+    public static void Drift(string list, int shard, int nights, bool isBetweenShards, Call call)
     {
         var rules = call.Content.Arena;
+        Func<double, long> scoreFor = isBetweenShards ? rules.Between.ScoreFor : rules.ScoreFor;
         var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
-        foreach (var (neighbour, strength) in StrengthsOfNeighbours(shard, call))
+        var usual = UsualStrengthOn(shard, isBetweenShards, call);
+        foreach (var (neighbour, strength, _) in StrengthsOfNeighbours(shard, call))
         {
-            var earned = scoreFor(strength) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
+            var luck = Math.Pow(10, (double)call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1) / rules.ScoreForTenfoldStrength);
+            var earned = scoreFor(luck * Math.Max(1, strength) / usual);
             var now = call.World.ValueIn(list, neighbour);
-            call.World.Enter(list, neighbour, Math.Max(least, now is { } score ? (long)(score + share * (earned - score)) : earned));
+            call.World.Enter(list, neighbour, Math.Max(isBetweenShards ? 1 : 0, now is { } score ? (long)(score + share * (earned - score)) : earned));
         }
     }
 
@@ -82,4 +92,5 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
     }
 }
 
-public sealed record Rival(string Uid, long Strength, long Score);
+/// <param name="StaysBehind">Whether it is a neighbour for newcomers.</param>
+public sealed record Rival(string Uid, long Strength, long Score, bool StaysBehind);

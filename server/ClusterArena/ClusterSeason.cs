@@ -80,7 +80,7 @@ internal sealed class ClusterNight : Job
     public override long? PlanAnew(Call call, string subject) => ClusterSeason.NextHandout(ShardOf(subject), call.Now, call.Content);
 
     internal static void Drift(int shard, string cluster, int nights, Call call) =>
-        Ladder.Drift(Standings.Between(cluster), shard, nights, call.Content.Arena.Between.ScoreFor, least: 1, call);
+        Ladder.Drift(Standings.Between(cluster), shard, nights, isBetweenShards: true, call);
 }
 
 /// <summary>Gives the shard's players their trophies.</summary>
@@ -108,11 +108,9 @@ internal sealed class ClusterPrizes : Job
 /// <summary>Neighbours of other shards attack a player who logged in lately.</summary>
 internal sealed class ClusterVisit : Job
 {
-    private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;
-
     public override void Run(Call call, string subject, long due)
     {
-        if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0
+        if (call.FindPlayer(subject) is not { StillPlays: true } player || player.Lineup(PlatoonType.Arena).Count == 0
             || call.Content.ClusterOf(player.ProfileSeen.Shard) is not { } cluster || !ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
             return;
         var ladder = Ladder.OfCluster(cluster, call);

@@ -7,6 +7,8 @@ namespace Nightlore.Server;
 /// <summary>A player's belongings, and the methods that change them.</summary>
 public sealed partial class Player(string uid, World world, WorldContent content, long now)
 {
+    private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;
+
     private UserDataIncidental? profile;
 
     public string Uid { get; } = world.See<UserDataIncidental>(uid) is not null ? uid : throw new KeyNotFoundException($"There is no player {uid}.");
@@ -19,6 +21,9 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public PlayerRecord Record => world.Get<PlayerRecord>(Uid);
     public int Rank => Tables.HeroLevel(ProfileSeen.Exp);
+
+    /// <summary>Whether the player was here lately. Neighbours follow and attack only those.</summary>
+    public bool StillPlays => ProfileSeen.LastLogin > now - SecondsOfInterest;
     public int VipLevel => CommonUtils.VIPLevel(RecordSeen.VipPoints);
 
     /// <summary>The amounts of this moment.</summary>
