@@ -157,8 +157,7 @@ public sealed class WarTests(ITestOutputHelper output)
     {
         using var world = new WarWorld();
         await world.BeginAsync();
-        var declare = new WarCommandRequest { DeclareCommand = new() { Castle = "a0" } };
-        Assert.Equal("NotInGuild", world.Order(declare));
+        Assert.Equal("NotInGuild", world.Order(new() { DeclareCommand = new() { Castle = "a0" } }));
         await world.JoinHouseAsync();
         await world.PassAsync(hours: 0.1);
         WarCommandRequest Send(string castle, string? team = null, bool attack = true) => new() { AssignCommand = new() { Castle = castle, PlatoonKey = team ?? $"{world.Uid}-0", Attack = attack } };
@@ -179,12 +178,13 @@ public sealed class WarTests(ITestOutputHelper output)
         ];
         Assert.All(byDay, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
 
+        await world.KeepNeighboursHomeAsync();
         await world.PassAsync(hours: 6 + 58.01 / 60);
         var power = world.Cache().Platoons![$"{world.Uid}-0"].TotalPower;
         await world.TrainAsync();
         (WarCommandRequest Order, string? Refusal)[] byNight =
         [
-            (declare, "NotAllowed"),
+            (new() { DeclareCommand = new() { Castle = world.Look().Castles!.First(x => x.BeingAttackedBy != world.House).Name } }, "NotAllowed"),
             (Send(free, "SOMEBODY-0"), "NotFound"),
             (Send(free, $"{world.Uid}-7"), "NoPlatoonsToUse"),
             (Send(free, attack: false), "NotAllowed"),
@@ -219,7 +219,8 @@ public sealed class WarTests(ITestOutputHelper output)
         await world.MakeTeamAsync(3, from: 1);
         Assert.Single(TeamOf(3)!);
 
-        // The fights begin, and nobody has taken the castle yet.
+        // The fights begin.
+        await world.KeepNeighboursHomeAsync();
         await world.PassAsync(hours: 6 + 58.01 / 60);
         Assert.Null(world.Order(new() { AssignCommand = new() { Castle = free, PlatoonKey = $"{world.Uid}-0", Attack = true } }));
         var sent = TeamOf(0)!;
@@ -624,11 +625,13 @@ internal sealed class WarWorld : IDisposable
     }
 
     /// <summary>Moves the player to another house, with three teams for the war.</summary>
-    /// <param name="house">Null for one of middling strength.</param>
+    /// <param name="house">Null for one of middling strength whose neighbours don't declare before the player does, if there is any.</param>
     public Task JoinHouseAsync(string? house = null) => DoAsync(call =>
     {
         Residence.Leave(Uid, call.World);
-        House = house ?? call.World.Top(Standings.In(1, Standing.HousePower), 100).Select(static x => x.Member).Where(x => x != House).ElementAt(5);
+        string[] others = [.. call.World.Top(Standings.In(1, Standing.HousePower), 100).Select(static x => x.Member).Where(x => x != House).Skip(5)];
+        var war = call.World.See<WarBook>("1")!;
+        House = house ?? others.FirstOrDefault(x => war.Client.AttacksRemainingByGuild!.GetValueOrDefault(x) > 0 && !war.Declarations.Exists(y => y.Who == x && y.At < call.Now + 3600)) ?? others[0];
         Residence.Join(call.World.Find<GuildIncidental>(House)!, Uid, GuildRole.Knight, call.World, call.Now);
         var names = Content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal)).Select(x => x.Name).Take(18).ToArray();
         foreach (var name in names)
@@ -643,6 +646,9 @@ internal sealed class WarWorld : IDisposable
         change(book);
         call.World.Store(instance, book);
     });
+
+    /// <summary>Otherwise they may have taken a castle before the player's first order.</summary>
+    public Task KeepNeighboursHomeAsync() => ChangeAsync(x => (x.Houses[House].Mood, x.Houses[House].IsCalled) = (0, false));
 
     public Task LeaveHouseAsync() => DoAsync(call => Residence.Leave(Uid, call.World));
 
