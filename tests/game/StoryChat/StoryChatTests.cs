@@ -293,7 +293,8 @@ public sealed class StoryChatTests
         {
             for (var chapter = 0; chapter < chat.Chapters!.Count; chapter++)
             {
-                Assert.NotNull(tables.Find("StoryChat", $"{chat.Name}{chapter}Name"));
+                foreach (var text in new[] { "Name", "Location" })
+                    Assert.True(tables.Find("StoryChat", $"{chat.Name}{chapter}{text}") is not null, $"The table StoryChat has no {chat.Name}{chapter}{text}.");
                 Read(chat, new() { Chapter = chapter, ChoicesMade = [] }, chapter, 0);
             }
         }
