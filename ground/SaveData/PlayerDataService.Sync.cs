@@ -7,8 +7,12 @@ namespace Nightlore;
 public sealed partial class PlayerDataService
 {
     private const int SyncRetries = 6;
-    private const double SecondsBeforeNextCatchUp = 30;
+    private const double SecondsAfterSilence = 30;
     private const double ShortestPause = 1;
+    private const double LongestPause = 30;
+
+    /// <summary>Another time counts as in a row if it comes so soon after the pause.</summary>
+    private const double SecondsInARow = 30;
 
     private bool isSyncing;
 
@@ -53,13 +57,13 @@ public sealed partial class PlayerDataService
     /// </summary>
     private void CatchUpAfterUnansweredCalls()
     {
-        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= nextCatchUp + (isServerSilent ? SecondsBeforeNextCatchUp : 0))
+        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= nextCatchUp + (isServerSilent ? SecondsAfterSilence : 0))
             CatchUpAsync().Forget();
     }
 
     private async Task CatchUpAsync()
     {
-        pause = host.Time.Seconds < nextCatchUp + SecondsBeforeNextCatchUp ? Math.Clamp(2 * pause, ShortestPause, SecondsBeforeNextCatchUp) : ShortestPause;
+        pause = host.Time.Seconds < nextCatchUp + SecondsInARow ? Math.Clamp(2 * pause, ShortestPause, LongestPause) : ShortestPause;
         nextCatchUp = host.Time.Seconds + pause;
         if (!await SyncAsync(ResponseHandling.None))
         {
