@@ -209,11 +209,9 @@ public sealed class EventSystem
     {
         if (Selected?.GetComponent<ISelectionKeeper>() is not { KeepsSelection: true } || pressed?.GetComponent<ITextTaker>() is not null)
             Selected = pressed;
-        else
-            FinishComposition();
     }
 
-    private void FinishComposition() => Tell<ITextTaker>(Selected, static x => x.FinishComposition());
+    internal void FinishComposition() => Tell<ITextTaker>(Selected, static x => x.FinishComposition());
 
     private void DeliverInput()
     {

@@ -154,6 +154,6 @@ public interface ITextTaker
     void OnText(string text);
     void OnComposition(CompositionInput composition);
 
-    /// <summary>Called when the player has pressed something else or gone over to another window, while the object stays selected.</summary>
+    /// <summary>Called when the player presses anything or goes over to another window.</summary>
     void FinishComposition();
 }

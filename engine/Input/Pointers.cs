@@ -76,6 +76,8 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
         if (pointer.PointerPress is not null || pointer.PointerDrag is not null)
             LetGo(pointer, mayClick: false);
 
+        // A button may only be there, or work, once the text is whole.
+        events.FinishComposition();
         var hit = events.Hit(pointer.Position);
         var target = hit?.Object;
         touches.Press(pointer, hit);

@@ -127,10 +127,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (!IsInteractable || e.Button != 0)
-            return;
-        FinishComposition();
-        if (!TryFindCaret(e, out var caret))
+        if (!IsInteractable || e.Button != 0 || !TryFindCaret(e, out var caret))
             return;
         MoveTo(caret, selects: false);
         if (e.ClickCount < 2 || text.Layout.CharacterCount == 0)

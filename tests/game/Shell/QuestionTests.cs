@@ -2,6 +2,7 @@ using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Tests.Screens;
 using Xunit;
 
 namespace Nightlore.Tests.Shell;
@@ -188,6 +189,24 @@ public sealed class QuestionTests
         shell.Scene.Click("Confirm");
         shell.Scene.Run(0.5);
         Assert.Equal(typed + composed, answer.IsCompleted ? answer.Result.Value : null);
+    }
+
+    /// <summary>The button works only with both names. In Japanese, all of a name is composed until it is confirmed.</summary>
+    [Fact]
+    public void Two_names_that_are_seen_are_confirmed_with_one_press()
+    {
+        using var played = new PlayedScreen("Settings");
+        var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        played.Popups.ShowPopupOnTopAsync<TutorialNamesTextInputView>().Forget();
+        played.Until(() => scene.Has("Names/Content/Panel"));
+        scene.Run(1);
+        scene.Click("User/Field");
+        scene.Type("ローワン");
+        scene.Click("Friend/Field");
+        played.Game.Host.Part<InputQueue>().Add(new CompositionInput("けい", 2, 0));
+        scene.Run(0.5);
+        scene.Click("Confirm");
+        played.Until(() => (player.CustomName, player.PrivateName) == ("ローワン", "けい"));
     }
 
     [Fact]
