@@ -288,7 +288,8 @@ public sealed partial class ChatService
         if (history?.Add(message) == false)
             return;
 
-        if ((topic == PrivateStream || topic == GuildRoom) && message.Source != Uid && !ShouldBlockMessage(message))
+        // The house's gift has a notice of its own.
+        if ((topic == PrivateStream || topic == GuildRoom) && message.Source != Uid && !ShouldBlockMessage(message) && variable?.GiveStonesData?.GuildMode != true)
             messenger.Send(new ChatHeardMessage(message, topic == GuildRoom));
         if (!listeners.Exists(static x => x.ShowsPrivateTalks) && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
             messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null) { Uid = message.Source });

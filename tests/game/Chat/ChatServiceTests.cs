@@ -243,6 +243,22 @@ public sealed class ChatServiceTests : IDisposable
         void Say(string text) => chat.OnStreamPacket(CacheAndStreamConstants.DirectToUserStreamKey("me"), new() { ChatStreamPacket = new() { Message = Private(text, text, "ann") } });
     }
 
+    /// <summary>Otherwise the desktop would tell of it twice.</summary>
+    [Fact]
+    public void The_houses_gift_isnt_announced_as_a_line_of_the_chat()
+    {
+        rig.Tell(new() { Guilds = [new() { Gid = "old", Members = new() { ["me"] = new() } }] });
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        var announced = new List<string>();
+        rig.Network.Messenger.Register<ChatHeardMessage>(this, (_, x) => announced.Add(x.Message.Id));
+        foreach (var isHouseGift in new[] { true, false })
+        {
+            var gift = Message($"{isHouseGift}", "");
+            chat.OnStreamPacket(ChatConstants.GuildRoomKey("old"), new() { ChatStreamPacket = new() { Message = gift, Variable = new() { Id = gift.Id, GiveStonesData = new() { GuildMode = isHouseGift } } } });
+        }
+        Assert.Equal(["False"], announced);
+    }
+
     [Fact]
     public void Private_talks_are_sorted_by_partner_and_the_blocked_count_for_nothing()
     {
