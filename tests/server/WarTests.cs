@@ -164,7 +164,7 @@ public sealed class WarTests(ITestOutputHelper output)
         WarCommandRequest Move(int places) => new() { ReorderCommand = new() { Castle = "a0", PlatoonKey = $"{world.Uid}-0", Delta = places } };
 
         var free = world.Look().Castles!.First(x => x is { Owner: null, BeingAttackedBy: null } && x.Name[0] == 'a').Name;
-        var taken = world.Look().Castles!.First(x => x.BeingAttackedBy is not null).Name;
+        var taken = world.Look().Castles!.First(x => x.BeingAttackedBy is { } other && other != world.House).Name;
         (WarCommandRequest Order, string? Refusal)[] byDay =
         [
             (new() { DeclareCommand = new() { Castle = "z9" } }, "NotFound"),
