@@ -201,7 +201,7 @@ internal sealed class SeekHouse : Job
         var power = members.Keys.Max(x => call.World.ValueIn(powers, x) ?? 0);
         var faces = Neighbours.FacesOf(members.Keys.Concat(book.Applicants.Keys), call);
         return call.World.Survey(Standings.In(shard, Standing.Neighbours))
-            .Where(x => !members.ContainsKey(x.Member) && !book.Applicants.ContainsKey(x.Member) && call.World.Find<Neighbour>(x.Member)?.CameToPlayer != true)
+            .Where(x => !members.ContainsKey(x.Member) && !book.Applicants.ContainsKey(x.Member) && call.World.Find<Neighbour>(x.Member) is not ({ CameToPlayer: true } or { StaysBehind: true }))
             .OrderBy(x => book.TurnedAway.Contains(x.Member))
             .ThenBy(x => faces.Overlaps(Neighbours.FacesOf([x.Member], call)))
             .ThenBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))

@@ -39,8 +39,9 @@ internal sealed class NeighbourLuck : Job
         var neighbours = call.FindPlayers(all).Take(MostLooked).ToArray();
         if (neighbours.Length == 0 || neighbours.Any(x => HasLuck(x, call)))
             return;
-        if (call.Chance.Next(2) == 0)
-            Invite(neighbours[0], call);
+        // A rare guest would make those strong who should stay behind.
+        if (call.Chance.Next(2) == 0 && Array.Find(neighbours, x => call.World.See<Neighbour>(x.Uid)?.StaysBehind == false) is { } lucky)
+            Invite(lucky, call);
         else
             LetBestFight(shard, call);
     }
