@@ -54,12 +54,29 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
     /// <summary>
     /// The players of a small world, by shard: friends share houses, raids and rankings only on one. Whoever waits for erasure doesn't count. None in a large world, where most are strangers.
     /// </summary>
-    private static Dictionary<int, (int Count, long LastLogin)> FindFriends(Call call) => call.World.Glance(() =>
+    private static Dictionary<int, (int Count, long LastLogin)> FindFriends(Call call)
     {
-        var leaving = call.World.KeysOf<Erasure>(Erasure.List).SelectMany(x => call.World.See<Account>(x)?.Players.Values ?? Enumerable.Empty<string>()).ToHashSet();
-        var players = call.Content.Shards.Keys.SelectMany(shard => call.World.Top(Standings.In(shard, Standing.Players), MaybeStrangers + leaving.Count).Select(x => (Shard: shard, Uid: x.Member)))
-            .Where(x => !leaving.Contains(x.Uid)).ToArray();
-        return players.Length >= MaybeStrangers ? [] : players.GroupBy(static x => x.Shard)
-            .ToDictionary(static x => x.Key, x => (x.Count(), x.Max(player => call.World.See<UserDataIncidental>(player.Uid)?.LastLogin ?? 0)));
-    });
+        var (isSmall, friends) = call.World.Glance(() =>
+        {
+            var leaving = call.World.KeysOf<Erasure>(Erasure.List).SelectMany(x => call.World.See<Account>(x)?.Players.Values ?? Enumerable.Empty<string>()).ToHashSet();
+            var players = call.Content.Shards.Keys.SelectMany(shard => call.World.Top(Standings.In(shard, Standing.Players), MaybeStrangers + leaving.Count).Select(x => (Shard: shard, Uid: x.Member)))
+                .Where(x => !leaving.Contains(x.Uid)).ToArray();
+            return (players.Length < MaybeStrangers, players.GroupBy(static x => x.Shard)
+                .ToDictionary(static x => x.Key, x => (x.Count(), x.Max(player => call.World.See<UserDataIncidental>(player.Uid)?.LastLogin ?? 0))));
+        });
+        if (!isSmall)
+            return [];
+        var arrivals = call.World.Get<Arrivals>(Arrivals.Owner);
+        arrivals.Count++;
+        call.World.Store(Arrivals.Owner, arrivals);
+        return friends;
+    }
+}
+
+/// <summary>Every newcomer to a small world changes it. So friends who come at the same moment come one after another, and see each other.</summary>
+public sealed class Arrivals
+{
+    public const string Owner = "arrivals";
+
+    public int Count { get; set; }
 }

@@ -176,6 +176,16 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task Friends_who_come_at_the_same_moment_come_to_one_shard()
+    {
+        await using var world = await TestWorld.StartAsync();
+        string[] languages = ["en", "ko", "ja", "zh-CN", "en", "ko"];
+        var players = await Task.WhenAll(languages.Select(x => world.CreatePlayerAsync(new() { Lang = x })));
+        var logins = await Task.WhenAll(players.Select(static x => x.LoginAsync()));
+        Assert.Single(logins.Select(static x => x.Incidentals.Users!.Single().Shard).Distinct());
+    }
+
+    [Fact]
     public async Task One_account_has_a_player_on_each_shard_with_variables_of_its_own()
     {
         await using var world = await TestWorld.StartAsync();
