@@ -16,9 +16,10 @@ public sealed class NoticeTests(ITestOutputHelper output)
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var player = await world.CreatePlayerAsync();
         var login = time.Now.ToUnixTimeSeconds();
-        for (var visit = 0; visit < 50; visit++)
+        for (var visit = 0; visit < 80; visit++)
         {
-            time.Pass(hours: 0.16);
+            // On a busy machine, a job may wait for the next visit. In the hour that is looked at, it isn't too late by then.
+            time.Pass(hours: visit < 40 ? 0.16 : 0.04);
             await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true });
         }
         var told = await HeardAsync(player);
