@@ -19,8 +19,8 @@ internal static class Offences
     /// </summary>
     public static readonly string[] Short =
     [
-        "性行為", "部落民", "身障者", "三国人", "チンコ", "マンコ", "レイプ", "売春", "買春", "援交", "性交", "性器", "勃起", "射精", "精液", "乱交", "気違", "低能", "池沼", "非人", "土人", "鮮人", "売女", "畜生", "大麻", "痴呆",
-        "개년", "니미", "강간", "龜頭", "靠北", "破麻", "破鞋", "智障", "腦殘", "做愛", "口交", "陰道", "脑残", "阴道", "去死",
+        "性行為", "部落民", "身障者", "三国人", "チンコ", "マンコ", "レイプ", "売春", "買春", "援交", "性交", "性器", "勃起", "射精", "精液", "乱交", "自慰", "気違", "低能", "池沼", "非人", "土人", "鮮人", "売女", "畜生", "大麻", "痴呆",
+        "개년", "니미", "강간", "龜頭", "打砲", "靠杯", "靠北", "破麻", "破鞋", "智障", "腦殘", "做愛", "口交", "陰道", "脑残", "阴道", "去死",
     ];
 
     private static readonly string[] withBorders = [.. Short.Where(static x => IsKatakana(x[0]))];
@@ -49,7 +49,9 @@ internal static class Offences
     }
 
     private static bool IsPartOfAnother(string word, char before, char after) =>
-        IsLatin(word[0]) && (IsLatin(before) || IsLatin(after) && word.Equals(Admin, StringComparison.OrdinalIgnoreCase)) || IsKatakana(word[0]) && IsKatakana(before) || IsKatakana(word[^1]) && IsKatakana(after) && word.Length < SurelyMeant;
+        IsLatin(word[0]) && (IsLatin(before) || IsLatin(after) && word.Equals(Admin, StringComparison.OrdinalIgnoreCase)) || IsKatakana(word[0]) && IsKatakana(before) || IsKatakana(word[^1]) && IsKatakana(after) && word.Length < SurelyMeant
+        // In Chinese, whoever has undeserved luck has stepped into something.
+        || word[^1] == '屎' && after is '運' or '运';
 
     private static bool IsLatin(char sign) => sign < '\u0370' && char.IsLetter(sign);
 
