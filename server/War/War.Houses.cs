@@ -169,7 +169,7 @@ public sealed partial class War
     private bool Send(IEnumerable<string> teams, string house)
     {
         var isAnySent = false;
-        foreach (var team in teams.Where(x => Client.PlatoonInstances![x] is { InCastle: null, Remaining: > 0 }))
+        foreach (var team in teams.Where(x => Client.PlatoonInstances![x] is { InCastle: null, Remaining: > 0 } && book.Cached.Platoons![x].Mobs is { Count: > 0 }))
         {
             var best = Client.Castles!.Select(x => (Castle: x, Need: NeedFor(team, house, x) * Draw(0.6, 1.4))).MaxBy(x => x.Need);
             if (best.Need <= 0)
