@@ -14,6 +14,9 @@ public sealed partial class ChatService
 
     private readonly Dictionary<string, List<StreamPacket>> waitingPackets = [];
     private readonly Dictionary<string, double> reconnectTimes = [];
+
+    /// <summary>Topics that are subscribed again after a pause, once for all who ask for it meanwhile.</summary>
+    private readonly HashSet<string> reconnecting = [];
     private readonly HashSet<string> fetchingMembers = [];
     private bool canStream;
 
@@ -351,10 +354,13 @@ public sealed partial class ChatService
     /// <summary>Subscribes at once, and after a failure every few seconds as long as the player may read the room.</summary>
     private async Task ReconnectToTopic(string topic)
     {
+        if (!reconnecting.Add(topic))
+            return;
         var time = Host.Current.Time;
         var wait = reconnectTimes.GetValueOrDefault(topic, -SecondsBetweenReconnects) + SecondsBetweenReconnects - time.UnscaledSeconds;
         if (wait > 0)
             await Wait.UnscaledSeconds(wait);
+        reconnecting.Remove(topic);
         reconnectTimes[topic] = time.UnscaledSeconds;
         if (topic == PrivateStream || topic == ShardRoom || topic == ClusterRoom || topic == GuildRoom || topic == GuildPrivateRoom)
             await topicCacheService.SubscribeAndListenToTopic(topic);

@@ -97,6 +97,18 @@ public sealed class ChatServiceTests : IDisposable
         Assert.Equal(["there you are"], Bodies);
     }
 
+    /// <summary>Each subscription reads two rooms, and each of them wants another try.</summary>
+    [Fact]
+    public void Rooms_that_stay_lost_are_asked_for_every_few_seconds_and_no_more_often()
+    {
+        var (own, groups) = (CacheAndStreamConstants.DirectToUserStreamKey("me"), ChatConstants.GroupChatMessagesKey("me"));
+        foreach (var room in new[] { ChatConstants.DirectChatMessagesKey("me"), groups })
+            live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.List} {room}{ChatConstants.MESSAGES_SUFFIX}"] = new() { Error = "lost" };
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        rig.Network.Run(30);
+        Assert.InRange(live.Clients[0].Streams.Count(x => x.Topic == own), 6, 9);
+    }
+
     /// <summary>Somebody may have put the player into thousands of groups.</summary>
     [Fact]
     public void Rooms_are_heard_while_the_members_of_groups_are_still_looked_up()
