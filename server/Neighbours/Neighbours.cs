@@ -116,6 +116,7 @@ public static class Neighbours
             (shard, people) = (player.ProfileSeen.Shard, people + 1);
             days = Math.Max(days, DaysSince(neighbour.At, call));
             ChangeMind(neighbour, player.Profile, call);
+            LayDownFormerName(neighbour, player, house, call);
             Grow(neighbour, player, call);
         }
         PlanHouseDay(house.Gid!, house.Members.Values.Min(static x => x.JoinUTX), call);
@@ -140,6 +141,18 @@ public static class Neighbours
         if (player.House is { } house)
             Residence.Save(house, call.World);
         return true;
+    }
+
+    private static void LayDownFormerName(Neighbour neighbour, Player player, GuildIncidental house, Call call)
+    {
+        var (shard, rules) = (player.ProfileSeen.Shard, call.Content.Neighbours);
+        var texts = rules.Texts[LanguageOf(shard, call)];
+        if (!texts.FormerNames.Contains(player.Profile.CustomName!))
+            return;
+        player.Profile.CustomName = NameFor(Share(texts.Names, rules.PeoplePerShard, shard, call)[neighbour.Number], shard, call);
+        if (house.Members![player.Uid].Role == GuildRole.GrandMaster)
+            house.LeaderName = player.Profile.CustomName;
+        WarChanges.Plan(player.Uid, shard, call.World, call.Now);
     }
 
     /// <summary>A free name: players may have taken some.</summary>

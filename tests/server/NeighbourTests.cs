@@ -205,6 +205,25 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         }
     }
 
+    [Fact]
+    public async Task In_an_old_world_a_neighbour_lays_down_the_name_of_a_castle()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        string head = "", name = "";
+        await world.Server.DoAsync(x =>
+        {
+            head = x.World.Find<GuildIncidental>(x.World.Top(Standings.In(1, Standing.HouseExp), 1)[0].Member)!.Members!.First(static y => y.Value.Role == GuildRole.GrandMaster).Key;
+            var neighbour = x.PlayerOf(head);
+            name = neighbour.Profile.CustomName!;
+            neighbour.Profile.CustomName = x.Content.Neighbours.Texts["en"].FormerNames[0];
+            neighbour.Save();
+        });
+        await world.Server.DoAsync(x => Neighbours.LiveOn(x.PlayerOf(head).House!, x));
+        await world.Server.DoAsync(x => Assert.Equal((name, name), (x.PlayerOf(head).Profile.CustomName, x.PlayerOf(head).House!.LeaderName)));
+    }
+
     /// <summary>Trains the player's characters at once, and logs in every day.</summary>
     private async Task PlayOnAsync(TestWorld world, TestPlayer player, int days)
     {
