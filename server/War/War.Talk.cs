@@ -25,7 +25,9 @@ public sealed partial class War
     {
         if (!book.Houses.TryGetValue(gid, out var house) || !house.HasPlayer || house.LinesToday >= MostLinesADay || call.Now - book.At > SecondsOfInterest)
             return;
-        var mates = (call.World.Find<GuildIncidental>(gid)?.Members?.Keys ?? Enumerable.Empty<string>()).Select(x => Voice.Of(x, call.World)).OfType<Voice>().ToArray();
+        if (House.Of(gid, call.World) is not { Members: { } members } home || Ears.IsDesperateAlone(home, call))
+            return;
+        var mates = members.Keys.Select(x => Voice.Of(x, call.World)).OfType<Voice>().ToArray();
         if (mates.Length == 0)
             return;
         var by = call.PlayerOf(mates[call.Chance.Next(mates.Length)].Uid);
@@ -47,6 +49,6 @@ public sealed partial class War
         house.LinesToday++;
         call.World.Store($"{shard}", chatter);
 
-        Saying? Choose(bool mayRepeat) => chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, names, call.Content.DayOn(shard, book.At), call.Chance, mayRepeat);
+        Saying? Choose(bool mayRepeat) => chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, names, Chatter.DayOf(shard, book.At, call.Content), call.Chance, mayRepeat);
     }
 }

@@ -69,6 +69,13 @@ public sealed class Ears
     /// <summary>Whether the player has written of despair tonight.</summary>
     internal static bool IsDesperate(string uid, Call call) => call.World.See<Ears>(uid)?.HeardDespair(call.Now) == true;
 
+    /// <summary>Whether somebody in despair is alone among the neighbours of a house. Then nobody jokes there.</summary>
+    internal static bool IsDesperateAlone(GuildIncidental house, Call call) => call.World.Glance(() =>
+    {
+        var around = house.Members!.Keys.Where(x => !call.World.IsNeighbour(x) && IsTonight(call.World.See<UserDataIncidental>(x)?.LastLogin ?? 0, call.Now)).ToArray();
+        return around.Length > 0 && Array.TrueForAll(around, x => IsDesperate(x, call));
+    });
+
     private bool HeardDespair(long now) => IsTonight(DesperateAt, now);
 
     private bool HeardGrief(long now) => HeardDespair(now) || IsTonight(HurtAt, now);
