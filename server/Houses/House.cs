@@ -1,3 +1,4 @@
+using System.Text;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -106,7 +107,9 @@ internal static class House
         if (text.Length == 0)
             return [];
         var (houses, look) = (All(call).ToArray(), NameLooks.Of(text));
-        var found = Array.FindAll(houses, x => x.Gid == text.ToUpperInvariant() || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase));
+        // Keyboards for Japanese and Chinese also write wide letters and digits.
+        var id = text.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+        var found = Array.FindAll(houses, x => x.Gid == id || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase));
         if (found.Length == 0 && look.Length > 0)
             found = Array.FindAll(houses, x => NameLooks.Of(x.Name ?? "").Contains(look, StringComparison.Ordinal));
         return [.. found.Take(MostFound).Select(PageOf)];

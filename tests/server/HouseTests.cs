@@ -85,6 +85,8 @@ public sealed class HouseTests : IAsyncLifetime
     {
         await me.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Odo" });
         var closed = (await AskAsync(me, new() { GuildNameSearch = "Ｋｎｏｔｓ" })).SearchResults!.Single();
+        var wide = string.Concat(closed.Gid!.Select(static x => (char)(x + '！' - '!')));
+        Assert.Equal(closed.Gid, (await AskAsync(me, new() { GuildNameSearch = wide })).SearchResults!.Single().Gid);
         Assert.Equal("GuildClosed", await RefusedAsync(me, new() { GuildJoin = closed.Gid }));
         await AskAsync(me, new() { GuildApply = closed.Gid });
         using var heard = await me.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(me.Uid));
