@@ -212,20 +212,8 @@ public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerPr
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>A chat that is already open shows the talk, so the screens above it close.</summary>
     [Wired]
-    public async Task SendChatMessage()
-    {
-        var uid = ViewModel.Uid;
-        if (popups.FindTopPopup<ChatView>() is { } chat)
-        {
-            await popups.CloseAllUntilThisPopup(chat);
-            chat.DoOpenDirectChat(uid);
-            return;
-        }
-        await popups.CloseThisPopupAsync(this);
-        await popups.ShowPopupOnTopAsync<ChatView>(uid);
-    }
+    public Task SendChatMessage() => ChatView.ShowAsync(popups, ViewModel.Uid, asking: this);
 
     [Wired]
     public void ShowHouseDetails() => popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(ViewModel.Gid).Forget();

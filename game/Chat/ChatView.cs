@@ -50,7 +50,20 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;
 
-    public static void Show(IPopupFactory popups, string uid) => popups.ShowPopupOnTopAsync<ChatView>(uid).Forget();
+    /// <summary>Opens the talk with a player. A chat that is already open shows it, so the screens above it close.</summary>
+    /// <param name="asking">The screen to close before a new chat opens, if any.</param>
+    public static async Task ShowAsync(PopupFactory popups, string uid, IVisualBase? asking)
+    {
+        if (popups.FindTopPopup<ChatView>() is { } chat)
+        {
+            await popups.CloseAllUntilThisPopup(chat);
+            chat.DoOpenDirectChat(uid);
+            return;
+        }
+        if (asking is not null)
+            await popups.CloseThisPopupAsync(asking);
+        await popups.ShowPopupOnTopAsync<ChatView>(uid);
+    }
 
     public void DoOpenDirectChat(string uid)
     {

@@ -11,14 +11,14 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
 
     /// <summary>Arrow that shows the sorting direction.</summary>
     [Authored(Optional = true)] private SceneObject? arrow;
-    private IPopupFactory popupFactory = null!;
+    private PopupFactory popupFactory = null!;
     private FriendsService friendsService = null!;
     private PlayerProfile player = null!;
     private bool isByPower;
     private bool isUpwards;
 
     [Inject]
-    public void Construct(IPopupFactory popups, FriendsService friends, PlayerProfile player) =>
+    public void Construct(PopupFactory popups, FriendsService friends, PlayerProfile player) =>
         (popupFactory, friendsService, this.player) = (popups, friends, player);
 
     /// <summary>Sorts by power or by rank.</summary>
@@ -40,12 +40,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
     }
 
     /// <summary>Closes the list of friends before the chat opens.</summary>
-    public async Task DoDirectMessage(string uid)
-    {
-        if (RootCanvasView is FriendsListView screen)
-            await popupFactory.CloseThisPopupAsync(screen);
-        await popupFactory.ShowPopupOnTopByAddressAsync("Chat", uid);
-    }
+    public Task DoDirectMessage(string uid) => ChatView.ShowAsync(popupFactory, uid, RootCanvasView as FriendsListView);
 
     public Task DoShowProfile(string uid) => NavigateUserProfile.NavigateAsync(uid, player, popupFactory);
 

@@ -74,6 +74,17 @@ public sealed class FriendsScreenTests
         played.Until(() => scene.Has("Warning"));
         scene.Run(1);
         Assert.Equal("Good Company", scene.Text("Warning/Content/Panel/Title"));
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => !scene.Has("Warning"));
+
+        // A chat that is open below the contacts shows the talk.
+        Open(played, "Chat");
+        Open(played, "Contacts");
+        played.Until(() => scene.Has("0 Person/Write"));
+        scene.Run(1);
+        scene.Click("0 Person/Write");
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.HasPartner: true });
+        Assert.Single(played.Popups.AllEntriesOnStack, static x => x.Popup is ChatView);
         Assert.Empty(played.Complaints);
     }
 
