@@ -213,10 +213,17 @@ public sealed class TalkTests(ITestOutputHelper output) : IAsyncLifetime
     {
         var neighbour = await NeighbourAsync();
         await SayAsync("good night", neighbour);
+        await player.SendAsync<ChatResponse>(new ChatRequest { ChatMessage = new() { ChatBody = "Are you all bots?" }, RoomType = ChatRoomType.Shard });
+        // The neighbours' next talk is due before their answer.
         var said = time.Now.ToUnixTimeSeconds();
+        await world.Server.DoAsync(x => x.World.Plan<Chatter.Evening>("1", said + 2));
         time.Pass(hours: 23);
         await player.LoginAsync();
         Assert.InRange((await HistoryAsync(neighbour))[^1].Utx, said + 1, said + 1000);
+        var room = (await HistoryAsync()).ConvertAll(static x => x.Utx);
+        Assert.Equal(room.Order(), room);
+        Assert.Contains(room, x => x > said && x < said + 1000);
+        Assert.True(room[^1] > said + 3600);
     }
 
     [Theory]

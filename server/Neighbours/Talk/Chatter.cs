@@ -130,6 +130,12 @@ public sealed class Chatter
     {
         public override void Run(Call call, string subject, long due)
         {
+            if (Remark.IsLate(due, call))
+            {
+                // Answers that were due meanwhile come first, or they would stand below later lines.
+                call.World.Plan<Evening>(subject, call.Now);
+                return;
+            }
             var shard = ShardOf(subject);
             var chatter = call.World.Get<Chatter>(subject);
             if (call.World.CountIn(Standings.In(shard, Standing.Neighbours)) == 0)
