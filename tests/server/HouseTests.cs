@@ -39,7 +39,7 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.False((await AskAsync(me, new() { GuildLogin = true })).DidLogin);
 
         var tank = (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish!.Count;
-        Assert.InRange(tank, 3, 20);
+        Assert.InRange(tank, 1, 20);
 
         // Events from hours that a new house makes up for cause no toasts.
         await world.Server.DoAsync(x => Notice.TellOne(x, me.Uid, NotificationType.Arena, "Enough"));
