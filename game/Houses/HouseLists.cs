@@ -48,7 +48,7 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
 {
     [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("");
     [Inject] private PlayerProfile player = null!;
-    [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupFactory popups = null!;
     [Inject] private FriendsService friends = null!;
 
     /// <summary>Outside their own house, players write to the head or to the minister.</summary>
@@ -60,7 +60,7 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     public void ShowPlayer() => NavigateUserProfile.NavigateAsync(Item!.UserData.Uid, player, popups).Forget();
 
     [Wired]
-    public void Write() => popups.ShowPopupOnTopByAddressAsync("Chat", Item!.UserData.Uid!).Forget();
+    public void Write() => ChatView.ShowAsync(popups, Item!.UserData.Uid!, asking: null).Forget();
 
     [Wired]
     public void DoKick() => Run(m_KickCommand, Item!);

@@ -306,6 +306,14 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("0 Resident/Write");
         played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.IsRoom: true });
         scene.Run(1);
+        // Whoever looks at a house from the chat comes back to the same one.
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(byLevel[other + 3].Gid));
+        played.Until(() => played.Top<OtherPlayerHouseDetailsView>().ViewModel.Members.Count > 0);
+        scene.Run(1);
+        scene.Click("0 Resident/Write");
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView);
+        scene.Run(1);
+        Assert.Single(played.Popups.AllEntriesOnStack, static x => x.Popup is ChatView);
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
         played.Until(() => played.Top<ChatView>().ViewModel.IsList);
         scene.Run(1);
