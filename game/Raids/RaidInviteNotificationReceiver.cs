@@ -13,9 +13,6 @@ public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMes
     [Authored] private NotificationOverlayElement RaidInviteElement = null!;
     [Inject] private PopupFactory popupFactory = null!;
     [Inject] private ILifetimeScope services = null!;
-
-    /// <summary>The latest invitation from each player.</summary>
-    private readonly Dictionary<string, RaidInviteMessage> latest = [];
     private bool isJoining;
 
     protected override NotificationOverlayType Kind => NotificationOverlayType.RaidInvite;
@@ -23,17 +20,10 @@ public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMes
     protected override Action Tap => () => DoRaidJoinButtonClicked().Forget();
     protected override float ShownSeconds => 7.5f;
 
-    public override void Receive(RaidInviteMessage message)
-    {
-        latest[message.Message ?? ""] = message;
-        base.Receive(message);
-    }
+    protected override string SenderOf(RaidInviteMessage message) => message.Message ?? "";
 
-    /// <summary>
-    /// Of the invitations that wait, as during a fight, only the latest from each player is shown, so that nobody holds up all other notices. Whoever has waited for too
-    /// long has gone on without the player.
-    /// </summary>
-    protected override bool Prepare(RaidInviteMessage message) => latest[message.Message ?? ""] == message && message.Utx >= CommonUtils.UnixTimeSeconds() - MostSecondsWaiting;
+    /// <summary>Invitations wait until a fight is over. Whoever has waited for too long has gone on without the player.</summary>
+    protected override bool Prepare(RaidInviteMessage message) => message.Utx >= CommonUtils.UnixTimeSeconds() - MostSecondsWaiting;
 
     [Wired]
     public async Task DoRaidJoinButtonClicked()

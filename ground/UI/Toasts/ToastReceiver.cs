@@ -12,6 +12,9 @@ public abstract class ToastReceiver<T> : Component, IRecipient<T> where T : clas
     [Inject] private IMessenger messenger = null!;
     private NotificationOverlayCanvas mainOverlayCanvas = null!;
 
+    /// <summary>The latest message of each sender.</summary>
+    private readonly Dictionary<string, T> latest = [];
+
     protected abstract NotificationOverlayType Kind { get; }
 
     protected abstract NotificationOverlayElement? Toast { get; }
@@ -23,19 +26,27 @@ public abstract class ToastReceiver<T> : Component, IRecipient<T> where T : clas
 
     protected bool AlreadyQueued => mainOverlayCanvas.AlreadyQueued;
 
-    public virtual void Receive(T message) => AddNotification(message);
+    public virtual void Receive(T message)
+    {
+        if (SenderOf(message) is { } sender)
+            latest[sender] = message;
+        AddNotification(message);
+    }
 
     public virtual void AddNotification(T message) => mainOverlayCanvas.RunQueue(Kind, () => ShowElement(message));
 
     public IEnumerator ShowElement(T message)
     {
-        if (Toast is not { } toast || !Prepare(message))
+        if (Toast is not { } toast || SenderOf(message) is { } sender && latest[sender] != message || !Prepare(message))
             yield break;
         toast.Item = message;
         toast.Show(true);
         yield return Pause.Seconds(ShownSeconds);
         toast.Show(false);
     }
+
+    /// <summary>The player who has sent it. Of one player's messages that wait, only the latest is shown, so that nobody holds up all other notices.</summary>
+    protected virtual string? SenderOf(T message) => null;
 
     /// <summary>Called when the toast's turn has come. False drops it.</summary>
     protected virtual bool Prepare(T message) => true;
