@@ -200,15 +200,18 @@ public sealed partial class War
     }
 
     /// <summary>Writes to all players who took part: their house's place, and the prize or the reason why there is none.</summary>
-    /// <param name="standing">Ids of houses, the best first.</param>
-    internal static void PayForTheWar(WarBook book, List<string> standing, Call call, bool isAbroad = false)
+    /// <param name="placeOf">The place of a house, from 0; below 0 for none.</param>
+    internal static void PayForTheWar(WarBook book, Func<string, int> placeOf, Call call, bool isAbroad = false)
     {
         var rules = RulesOf(call.Content);
         var prizes = rules.WeekByPlace.OrderBy(static x => x.Key).ToArray();
         foreach (var (uid, person) in book.People)
         {
-            if (person.IsNeighbour || (person.FightsFor ?? book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid) is not { } house || standing.IndexOf(house) is not (>= 0 and var place)
+            if (person.IsNeighbour || (person.FightsFor ?? book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid) is not { } house || placeOf(house) is not (>= 0 and var place)
                 || call.FindPlayer(uid) is not { } player)
+                continue;
+            // Whoever fought in another group of this war hears only of that.
+            if (isAbroad && person.FightsFor is null && ClusterWars.IsBlocked(player, call))
                 continue;
             // The last prize is for all who come after it, too: in a war abroad, all houses of the cluster are ranked.
             var (package, letter) = prizes.FirstOrDefault(x => place < x.Key, prizes[^1]).Value;

@@ -29,7 +29,8 @@ public sealed partial class War
     }
 
     /// <summary>True if the player fought for another house in this war, and so waits for the next one.</summary>
-    public bool IsBlocked(Player player) => book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.ProfileSeen.Gid is { } now && before != now;
+    private bool IsBlocked(Player player) =>
+        IsCluster ? ClusterWars.IsBlocked(player, call) : book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.ProfileSeen.Gid is { } now && before != now;
 
     private WarCastleInstanceClient CastleOf(string? name) => Client.Castles!.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
 

@@ -295,8 +295,9 @@ public sealed partial class War
         book.LastRanking = standing;
         book.Cached.FinalStanding = [.. standing.Select(x => new WarScore { Gid = x, Score = book.Houses[x].Score })];
         (book.Cached.PreviousScores ??= [])[book.Cached.WarMapIndex] = book.Cached.FinalStanding;
+        // A house that has closed without a single point isn't ranked any more, and comes last.
         if (!IsCluster)
-            PayForTheWar(book, standing, call);
+            PayForTheWar(book, x => standing.IndexOf(x) is >= 0 and var place ? place : standing.Count, call);
     }
 
     private void TellScores()
