@@ -67,7 +67,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public string WarUid => player.Uid ?? "";
 
     /// <summary>True if the war doesn't list the player in the present house, because it is new or because the player still fights for another.</summary>
-    public bool IsNewcomer => WarGid.Length > 0 && ClientCosmetics is not null && FightsFor != WarGid;
+    public bool IsNewcomer => WarGid.Length > 0 && ClientCosmetics is not null && (FightsFor != WarGid || ClusterGuildBlocked);
     public string? FightsFor => ClientCosmetics?.Users?.GetValueOrDefault(WarUid)?.Gid;
     public bool IsClusterWar => ClusterUtility.IsCluster(Instance);
 
