@@ -79,6 +79,25 @@ public class SkillTests
         Assert.Equal(usable, battle.IsAbilityUsable("BehindTheCurtain", out _));
     }
 
+    /// <summary>It neither heals hurt enemies nor gives up a friend for a blow, unless that blow ends the fight. Players may do both.</summary>
+    [Theory]
+    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 1, "Nightcap")]
+    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 0.7, "InkSplash")]
+    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 1, "InkSplash")]
+    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 0.7, "SendTheApprentice")]
+    public void The_computer_does_its_own_side_no_harm(string team, string skill, double enemyHp, string expected)
+    {
+        using var battle = Start(team, "monSuitOfArmour");
+        var (home, enemy) = (battle.GetTeams()[0], battle.GetTeams()[1].ActiveMonsters[0]!);
+        // Without team energy, nothing better can be chosen.
+        home.Spirit = 0;
+        home.ActiveMonsters[1]!.Hp /= 2;
+        enemy.Hp = (long)(enemy.MaxHp * enemyHp);
+
+        Assert.True(battle.IsAbilityUsable(skill, out _));
+        Assert.Equal(expected, battle.ResolveAiForActive().ability);
+    }
+
     /// <summary>A fight in which it is the turn of the first in <paramref name="home"/>.</summary>
     private static Battle Start(string home, string away, int seed = 1)
     {
