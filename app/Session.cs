@@ -26,6 +26,8 @@ internal static class Session
             // A folder of one's own choice is for another player.
             if (options.Data is null)
                 host.Part<WorldFolders>().Others = WorldFolders.FindOthers(DataFolder.Default, data);
+            else
+                host.Part<WorldFolders>().Home = Path.GetFullPath(data);
             RememberFullScreen(host, options);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());

@@ -81,6 +81,7 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Return/Restore");
         game.Until(() => Popups.GetCurrentPopup() is RestoreView);
         scene.Run(1);
+        Assert.EndsWith("\n" + game.Host.Part<WorldFolders>().Home, scene.Text("Own/Text"));
         scene.Back();
         game.Until(IsComic);
         // After a restart in the middle of the comic, it doesn't count as seen.
