@@ -18,7 +18,7 @@ Per: [e=shy]You kept rule 60 today. Nobody keeps rule 60. Thank you. @PerF
 == Wait1
 Per: [e=neutral]Waiting is permitted until the bell. Then it is called loitering. @PerW
 == Late
-Per: [e=neutral]Rule 9: nobody is up at one. We shall ignore each other. @PerN
+Per: [e=neutral]Rule 9: nobody is up at this hour. We shall ignore each other. @PerN
 == Winter
 Per: [e=neutral]Rule 71: snow is left outside. It has been told. @PerI
 == Birthday

@@ -18,7 +18,7 @@ Qui: [e=shy]I tried to write you worse than you are. It didn't sound true. @QuiF
 == Wait1
 Qui: [e=closed]A long silence followed. It's a good one. I'm keeping it. @QuiW
 == Late
-Qui: [e=smug]“One o'clock,” you said, though nobody had asked. Go on. @QuiN
+Qui: [e=smug]“It is late,” you said, though nobody had asked. Go on. @QuiN
 == Winter
 Qui: [e=neutral]Snow fell. I had written rain. I've corrected the weather. @QuiI
 == Birthday

@@ -18,7 +18,7 @@ Roy: [e=shy]Breakfast tomorrow, FirstName. No swords. Simply breakfast. @RoyF
 == Wait1
 Roy: [e=closed]I am at rest. Observe the shoulders. @RoyW
 == Late
-Roy: [e=neutral]Dawn in five hours. I've folded my coat already. @RoyN
+Roy: [e=neutral]The duel is at dawn. I've folded my coat already. @RoyN
 == Winter
 Roy: [e=smug]I fought a snowman. He never gave ground. @RoyI
 == Birthday
