@@ -139,6 +139,13 @@ public sealed class EventSystem
 
     public PointerEvent PointerOf(int id) => pointers.Of(id);
 
+    /// <summary>A resting mouse doesn't notice by itself what comes and goes below it. Where the last finger was, nothing is pointed at.</summary>
+    public void PointAnew()
+    {
+        if (PointerOf(0) is { IsFinger: false, Hovered: not null } mouse)
+            queue.Add(new PointerInput(PointerAction.Move, mouse.Position));
+    }
+
     /// <inheritdoc cref="Focus.WalkTo"/>
     public void WalkTo(SceneObject item) => Focus.WalkTo(item);
 

@@ -23,7 +23,10 @@ public enum PointerAction
 }
 
 /// <summary>The left mouse button or the first finger is button 0; further fingers have further ids.</summary>
-public sealed record PointerInput(PointerAction Action, Vector2 Position, int Pointer = 0, int Button = 0) : InputEvent;
+public sealed record PointerInput(PointerAction Action, Vector2 Position, int Pointer = 0, int Button = 0) : InputEvent
+{
+    public bool IsFinger { get; init; }
+}
 
 /// <summary>A press of the right mouse button. It presses nothing; only an <see cref="IRightClick"/> hears of it.</summary>
 public sealed record RightClickInput(Vector2 Position) : InputEvent;

@@ -7,6 +7,7 @@ public sealed class PointerEvent
 {
     public int Pointer { get; init; }
     public int Button { get; internal set; }
+    public bool IsFinger { get; internal set; }
 
     /// <summary>In the engine's screen units, from the lower left. A handler that changes it to pass the event on must restore it.</summary>
     public Vector2 Position { get; set; }

@@ -46,7 +46,7 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
     {
         var pointer = Of(input.Pointer);
         pointer.Delta = input.Position - pointer.Position;
-        (pointer.Position, pointer.Age, pointer.Doubt) = (input.Position, input.Age, input.Doubt);
+        (pointer.Position, pointer.IsFinger, pointer.Age, pointer.Doubt) = (input.Position, input.IsFinger, input.Age, input.Doubt);
         switch (input.Action)
         {
             case PointerAction.Move:

@@ -163,7 +163,7 @@ internal sealed class WindowInput(InputQueue queue)
                 fingers.Add(null);
             }
             fingers[finger] = touch.fingerID;
-            queue.Add(new PointerInput(PointerAction.Down, place, finger) { Age = AgeOf(touch.timestamp), Doubt = Doubt });
+            queue.Add(new PointerInput(PointerAction.Down, place, finger) { IsFinger = true, Age = AgeOf(touch.timestamp), Doubt = Doubt });
             return;
         }
 
@@ -177,7 +177,7 @@ internal sealed class WindowInput(InputQueue queue)
         };
         if (action != PointerAction.Move)
             fingers[finger] = null;
-        queue.Add(new PointerInput(action, place, finger));
+        queue.Add(new PointerInput(action, place, finger) { IsFinger = true });
     }
 
     private Vector2 FromDesktop(float x, float y) => Viewport.ToScreen(new Vector2(x, y) * Density);

@@ -85,8 +85,11 @@ public sealed partial class BattleView
         }
         ViewModel.ActiveFighter = fighter;
         ShowHint("UI/BattleChooseAbility");
+        var events = Host.Part<EventSystem>();
+        if (!events.ShowsFocus)
+            events.PointAnew();
         // By keys, each turn begins with the first ability.
-        if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (picksByKeys || events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
+        else if (picksByKeys || events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last))
         {
             // Shows the ability's description again, even if the focus was on it all the time.
             if (events.Selected == abilityButtons[0].SceneObject)
@@ -264,6 +267,7 @@ public sealed partial class BattleView
         targetSelection?.EndTargeting();
         (targetSelection, aimed) = (null, null);
         ViewModel.ActiveFighter = null;
+        Host.Part<EventSystem>().PointAnew();
     }
 
     private void Send(ClientBattlePacket packet)

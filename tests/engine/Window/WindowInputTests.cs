@@ -121,7 +121,7 @@ public sealed class WindowInputTests
 
         Assert.Equal(
             [(PointerAction.Down, 0), (PointerAction.Down, 1), (PointerAction.Up, 0), (PointerAction.Move, 1), (PointerAction.Down, 0), (PointerAction.Cancel, 1)],
-            Taken().Cast<PointerInput>().Select(press => (press.Action, press.Pointer)));
+            Taken().Cast<PointerInput>().Where(static x => x.IsFinger).Select(press => (press.Action, press.Pointer)));
     }
 
     [Fact]

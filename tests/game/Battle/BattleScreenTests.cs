@@ -142,6 +142,43 @@ public sealed class BattleScreenTests
         Assert.Empty(played.Complaints);
     }
 
+    [Theory]
+    [InlineData("mouse that pressed", true)]
+    [InlineData("mouse that came meanwhile", true)]
+    [InlineData("finger", false)]
+    public void What_lies_under_a_resting_mouse_is_explained_anew_with_each_turn(string pointer, bool isExplained)
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        played.Scene.Run(0.5);
+        var (first, place) = (battle.ViewModel.ActiveFighter!, PlaceOf(played.Scene.Object("A2")));
+        foreach (var action in (PointerAction[])[PointerAction.Move, PointerAction.Down, PointerAction.Up])
+        {
+            played.Game.Host.Part<InputQueue>().Add(new PointerInput(action, place) { IsFinger = pointer == "finger" });
+            played.Scene.Run(0.1);
+        }
+        played.Until(() => !battle.ViewModel.IsPicking);
+        if (pointer == "mouse that came meanwhile")
+        {
+            played.Scene.MoveTo(place + Vector2.UnitY);
+            played.Scene.Run(0.1);
+        }
+
+        var next = battle.Stage.RightSlots.Select(static x => x.Bmi).First(x => x is not null && x != first)!;
+        var ability = next.Mi!.Monster!.ActiveSkills![1];
+        battle.AddPacket(new PromptAbilityPickPacket { bmi = next.Id, unusable = new() { [ability] = "NotEnoughSpiritFailure" } });
+        played.Until(() => battle.ViewModel.IsPicking);
+        played.Scene.Run(0.7);
+        Assert.Equal(isExplained, battle.ViewModel.IsPickRefused);
+        Assert.Equal(isExplained, played.Scene.Has("Pick/Details"));
+        if (!isExplained)
+            return;
+        Assert.Equal(battle.GetComponentsInChildren<BattleAbility>()[1].Ability.NameKey, played.Scene.Find<BattleSkillDetails>("Pick/Details").CurrentSkillDetails!.Name);
+        played.Scene.MoveTo(Vector2.Zero);
+        Assert.False(played.Scene.Has("Pick/Details") || battle.ViewModel.IsPickRefused);
+    }
+
     [Fact]
     public void Nothing_of_a_skipped_battle_goes_on_behind_its_result()
     {
