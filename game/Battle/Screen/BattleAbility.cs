@@ -26,6 +26,9 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     [Authored] private bool alignDetailsToLeft;
     [Authored] private BattleSkillDetails? details;
 
+    /// <summary>Where the player reads why the ability can't be used. The details stand above it then.</summary>
+    [Authored] private RectTransform? reason;
+
     private IModelContainerProvider<Buff>? buffs;
     private Action<BattleAbility>? onPick;
     private Func<KeyInput, bool>? onAim;
@@ -186,7 +189,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         Host.Part<CanvasScheduler>().RebuildNow(panel.SceneObject.Rect);
         var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
         var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
-        panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
+        var below = (IsUsable ? null : reason) ?? SceneObject.Rect;
+        panel.Transform.Position = new(Transform.Position.X + scale.X * aside, below.TransformPoint(new(0, below.Rect.YMax, 0)).Y + scale.Y * (shown.Y / 2 + DetailsGap), 0);
         var (room, place) = (((RectTransform)panel.Transform.Parent!).Rect, panel.Transform.LocalPosition);
         // In a wide window it has a fixed place where it covers no fighter.
         if (Host.Part<GameScreen>().Beside >= shown.X + 2 * DetailsMargin)

@@ -174,7 +174,11 @@ public sealed class BattleScreenTests
         Assert.Equal(isExplained, played.Scene.Has("Pick/Details"));
         if (!isExplained)
             return;
-        Assert.Equal(battle.GetComponentsInChildren<BattleAbility>()[1].Ability.NameKey, played.Scene.Find<BattleSkillDetails>("Pick/Details").CurrentSkillDetails!.Name);
+        played.SavePicture("battle-refused");
+        var (details, reason) = (played.Scene.Find<BattleSkillDetails>("Pick/Details"), played.Scene.Object("Sheet/Head/Hint").Rect);
+        Assert.Equal(battle.GetComponentsInChildren<BattleAbility>()[1].Ability.NameKey, details.CurrentSkillDetails!.Name);
+        var panel = details.SceneObject.Rect;
+        Assert.True(panel.TransformPoint(new(0, panel.Rect.YMin, 0)).Y > reason.TransformPoint(new(0, reason.Rect.YMax, 0)).Y, "The details cover the reason.");
         played.Scene.MoveTo(Vector2.Zero);
         Assert.False(played.Scene.Has("Pick/Details") || battle.ViewModel.IsPickRefused);
     }
