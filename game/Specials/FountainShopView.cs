@@ -83,7 +83,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         // The server's next list no longer contains the finished fountain.
         if (!HasStepsRemaining)
             specialsService.RemoveSpecialFromListByName(paid.Name);
-        await RewardsLootView.ShowAsync(popupFactory, response.Payout);
+        HurriedPresses.DropAfter(await RewardsLootView.ShowAsync(popupFactory, response.Payout));
     }
 
     public void Receive(OwnedChangedMessage message) => TellStones();

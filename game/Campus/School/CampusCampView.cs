@@ -178,7 +178,7 @@ public sealed partial class CampusCampViewModel(
             charactersChanged = false;
             Reset();
             Changed();
-            await popups.ShowPopupOnTopAsync<CampusCampResultView>(response.Payout, campers.Select(static x => x?.CharacterName).OfType<string>().ToList(), hours);
+            HurriedPresses.DropAfter(await popups.ShowPopupOnTopAsync<CampusCampResultView>(response.Payout, campers.Select(static x => x?.CharacterName).OfType<string>().ToList(), hours));
         }
         finally
         {
