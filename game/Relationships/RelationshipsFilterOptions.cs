@@ -36,9 +36,9 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
 
     public void UnselectAllStats() => Stats = Stats.ToDictionary(static x => x.Key, static _ => false);
 
-    /// <summary>Whether the relationship passes the filter. Bonuses that grow with the rank are ignored.</summary>
+    /// <summary>Whether the relationship passes the filter. Bonuses that grow with the rank are of neither kind.</summary>
     public bool FilterIncluded(RelationshipDetails item) =>
-        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat);
+        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat) && IsOn(item.RankScaleBonusesStat);
 
     public int Sort(RelationshipDetails x, RelationshipDetails y) => Order switch
     {

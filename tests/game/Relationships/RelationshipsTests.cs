@@ -107,7 +107,7 @@ public sealed class RelationshipsTests
         var options = new RelationshipsFilterOptions { Order = RelationshipFilterOrder.IncompleteDescendingOrder };
         Assert.Equal("Percent Flat Far Done", Show());
         options.SetStat(BattleStats.Atk, false, refresh: true);
-        Assert.Equal("Percent Far Done", Show());
+        Assert.Equal("Percent Far", Show());
         (options.ShowPercent, options.Order) = (false, RelationshipFilterOrder.Members);
         options.SelectAllStats();
         Assert.Equal("Flat Far Done", Show());
