@@ -68,7 +68,7 @@ public sealed partial class HouseViewModel
     }
 
     /// <summary>Of several searches, the latest counts, whichever is answered last.</summary>
-    /// <returns>The houses found; after a failure those that were shown before.</returns>
+    /// <returns>The houses found; after a failure those that were shown before. Only who has asked for a name is told of it.</returns>
     private async Task<List<GuildIncidental>> FindAsync(GuildCommandRequest request)
     {
         var mine = ++searches;
@@ -76,7 +76,8 @@ public sealed partial class HouseViewModel
         BlockSearch = true;
         try
         {
-            if (await houses.AskQuietlyAsync(request) is { } reply && mine == searches)
+            var answer = request.GuildNameSearch is null ? houses.AskQuietlyAsync(request) : houses.CommandAsync(request);
+            if (await answer is { } reply && mine == searches)
                 GuildList = reply.SearchResults ?? [];
             return GuildList ?? [];
         }

@@ -116,7 +116,7 @@ public sealed class HouseAnswersTests : IDisposable
     [Fact]
     public void Of_two_searches_the_later_one_counts_and_none_is_waited_for_afterwards()
     {
-        var finder = new HouseViewModel(rig.Network.Factory, rig.Profile, null!, rig.House, Houses, null!, null!, null!, rig.Network.Incidentals, null!, null!);
+        var finder = MakeFinder();
         var road = new TaskCompletionSource();
         rig.World.OnAsync<GuildCommandRequest>(async x =>
         {
@@ -132,6 +132,17 @@ public sealed class HouseAnswersTests : IDisposable
         Assert.Equal(("soup", false), (finder.GuildList!.Single().Name, finder.BlockSearch));
     }
 
+    [Theory]
+    [InlineData("tea", 1)]
+    [InlineData("", 0)]
+    public void Whoever_searches_a_name_is_told_that_nothing_could_be_found_out(string name, int notices)
+    {
+        var finder = MakeFinder();
+        rig.World.On<GuildCommandRequest>(static _ => new GuildCommandResponse { UnhandeledError = "gone" });
+        rig.Network.Await(finder.SearchAsync(name));
+        Assert.Equal((notices, false), (rig.Network.Popups.Shown.Count, finder.BlockSearch));
+    }
+
     [Fact]
     public void A_ranking_that_didnt_come_doesnt_show_the_other_ones_houses()
     {
@@ -143,6 +154,8 @@ public sealed class HouseAnswersTests : IDisposable
             Assert.Equal(rows, rankings.Rows.Count);
         }
     }
+
+    private HouseViewModel MakeFinder() => new(rig.Network.Factory, rig.Profile, null!, rig.House, Houses, null!, null!, null!, rig.Network.Incidentals, null!, null!);
 
     private static WebAnswer Answer(WebCall call, long order, GameResponse response) => new(call.Url, 200, CommonUtils.SerializeBinary(response), null) { Order = order };
 }
