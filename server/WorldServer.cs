@@ -38,7 +38,7 @@ public sealed class WorldServer : IAsyncDisposable
         options = options with { Log = log == ServerOptions.Nobody ? log : x => Print(log, x), LogFault = x => Print(logFault, x) };
         var claim = new FolderClaim(options.Data);
         // Read while the world's file opens.
-        var content = Task.Run(() => new WorldContent(options.Content, options.PlayerStart));
+        var content = Task.Run(() => new WorldContent(options.Content, options.PlayerStart) { LogFault = options.LogFault });
         WorldFile? file = null;
         WorldServer? server = null;
         try

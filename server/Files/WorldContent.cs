@@ -34,6 +34,9 @@ public sealed class WorldContent
     /// <summary>Identifies the catalogues that decide this server's fights.</summary>
     public long BattleEdition => battleEdition != 0 ? battleEdition : battleEdition = BattleCatalogues.EditionOf(ReadWriteTimes());
 
+    /// <summary>Takes what is wrong with files that are read while nobody waits for them.</summary>
+    public Action<string> LogFault { get; init; } = ServerOptions.Nobody;
+
     public ContentFolder Catalogues { get; }
     public IReadOnlyDictionary<int, ShardConfig> Shards => Once(static x => x.Read<Dictionary<int, ShardConfig>>("Shards.json"));
     public IReadOnlyDictionary<string, ClusterConfig> Clusters => Once(static x => x.Read<Dictionary<string, ClusterConfig>>($"{Version}/Clusters.json"));

@@ -14,6 +14,8 @@ public sealed class TalkTests(ITestOutputHelper output) : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         world = await TestWorld.StartAsync(x => x with { Time = time });
+        await ListenWithAsync(TalkBookTests.Learned);
+        await TalkBookTests.Learned;
         player = await world.CreatePlayerAsync();
         // At eight in the evening most neighbours are awake.
         time.Pass(hours: (20 - time.Now.Hour + 24) % 24);
@@ -29,13 +31,45 @@ public sealed class TalkTests(ITestOutputHelper output) : IAsyncLifetime
         using var heard = await player.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid));
         await SayAsync("are you human?", neighbour);
         Assert.Equal(player.Uid, (await heard.NextAsync()).ChatStreamPacket!.Message!.Source);
-        await PassAsync(minutes: 20);
+        await PassAsync(minutes: 2, step: 1 / 60.0);
         Assert.Equal(neighbour, (await heard.NextAsync()).ChatStreamPacket!.TypingUid);
         var answer = (await heard.NextAsync()).ChatStreamPacket!.Message!;
         Assert.Equal(neighbour, answer.Source);
         Assert.StartsWith("Talk/Answer.AreYouHuman.", answer.ChatBodyLocalizationKey);
         var lines = TalkBook.In("en", new(WorldContent.FindFolder())).Lines["Answer.AreYouHuman"];
         Assert.Contains(lines, x => string.Equals(x.Text.TrimEnd('.'), answer.ChatBody!.TrimEnd('.'), StringComparison.OrdinalIgnoreCase));
+    }
+
+    [Fact]
+    public async Task While_neighbours_learn_to_listen_nobody_waits_and_the_answer_counts_from_the_message()
+    {
+        var learning = new TaskCompletionSource<Listener>();
+        await RestartWithAsync(learning.Task);
+        var (neighbour, said) = (await NeighbourAsync(), time.Now.ToUnixTimeSeconds());
+        await SayAsync("are you human?", neighbour);
+        await PassAsync(minutes: 10, step: 1);
+        Assert.Single(await HistoryAsync(neighbour));
+        Assert.NotEmpty(await HistoryAsync());
+
+        learning.SetResult(await TalkBookTests.Learned);
+        await PassAsync(minutes: 1);
+        var answer = (await HistoryAsync(neighbour))[^1];
+        Assert.StartsWith("Talk/Answer.AreYouHuman.", answer.ChatBodyLocalizationKey);
+        Assert.InRange(answer.Utx, said + 1, said + 61);
+    }
+
+    [Fact]
+    public async Task Without_examples_the_log_tells_once_what_is_missing_and_the_answer_is_neutral()
+    {
+        var log = new List<string>();
+        var content = new WorldContent(Path.Combine(WorldContent.FindFolder(), "Server")) { LogFault = log.Add };
+        await RestartWithAsync(Listener.In(content));
+        var neighbour = await NeighbourAsync();
+        await SayAsync("are you human?", neighbour);
+        await Listener.In(content);
+        await PassAsync(minutes: 20, step: 1);
+        Assert.StartsWith("Talk/Answer.Else.", (await HistoryAsync(neighbour))[^1].ChatBodyLocalizationKey);
+        Assert.Contains("restart the server: There is no Server/Talk_en.json in ", Assert.Single(log));
     }
 
     [Fact]
@@ -331,6 +365,16 @@ public sealed class TalkTests(ITestOutputHelper output) : IAsyncLifetime
         await PassAsync(minutes: 60, step: 5);
         await world.Server.DoAsync(x => Assert.True(Friendships.Of(player.Uid, x.World).Knows(neighbour)));
     }
+
+    private async Task RestartWithAsync(Task<Listener> listener)
+    {
+        await world.RestartAsync(x => x with { Time = time });
+        await ListenWithAsync(listener);
+        await player.LoginAsync();
+    }
+
+    /// <summary>Before anybody has written.</summary>
+    private Task ListenWithAsync(Task<Listener> listener) => world.Server.DoAsync(x => x.Content.Once(_ => listener));
 
     /// <param name="place">Among the strongest.</param>
     private async Task<string> NeighbourAsync(int place = 0)
