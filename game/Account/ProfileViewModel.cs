@@ -2,6 +2,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -26,8 +27,6 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasPrivateName), nameof(PrivateNameText))] private string privateName = player.PrivateName;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthMonth = player.BirthMonth;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthDay = player.BirthDay;
-    [ObservableProperty] private string house = membership.Guild?.Name ?? "";
-    [ObservableProperty] private bool hasHouse = membership.Guild is not null;
     [ObservableProperty] private int maxMessageLength;
     [ObservableProperty] private int currentMessageLength;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool canSaveMessage;
@@ -40,6 +39,9 @@ public sealed partial class ProfileViewModel(
     public string? PortraitBackground => Portrait?.SpriteFullSizeRarityFrameAddress();
 
     public bool HasFrame => PortraitBackground is not null;
+
+    public string House => membership.Guild?.Name ?? "";
+    public bool HasHouse => membership.Guild is not null;
 
     public string Uid => player.Uid ?? "";
     public long Rank => player.Rank;
@@ -64,6 +66,7 @@ public sealed partial class ProfileViewModel(
         message.OnValueChanged.AddListener(OnMessageInputChanged);
         UpdateMessage(player.CustomMessage);
         ShowCompany();
+        viewMessenger.Register<ProfileViewModel, HouseChangedMessage>(this, static (x, _) => x.OnPropertyChanged(string.Empty));
     }
 
     public void UpdateMessage(string text)
@@ -165,11 +168,7 @@ public sealed partial class ProfileViewModel(
     }
 
     [RelayCommand]
-    private async Task LeaveGuild()
-    {
-        if (await houses.LeaveAsync())
-            (House, HasHouse) = ("", false);
-    }
+    private Task LeaveGuild() => houses.LeaveAsync();
 
     private void ShowCompany()
     {

@@ -13,7 +13,6 @@ public sealed partial class RaidViewModel(
     : VisualViewModelBase
 {
     [ObservableProperty] private UserDataIncidental? user;
-    [ObservableProperty] private string guildName = "";
 
     /// <summary>The player's total power.</summary>
     [ObservableProperty] private long power;
@@ -35,17 +34,19 @@ public sealed partial class RaidViewModel(
     public bool HasNoWins => RaidActive && RemainingWins <= 0;
     public bool HasWins => RaidActive && RemainingWins > 0;
     public bool IsRaidMissionActive => RaidMission is not null;
+    public string GuildName => house.Guild?.Name ?? "";
     public string BonusHouseKey => raids.HouseOfTheNight(player.Shard) + "Name";
 
     public async Task InitializeAsync()
     {
+        viewMessenger.Register<RaidViewModel, HouseChangedMessage>(this, static (x, _) => x.OnPropertyChanged(string.Empty));
         RaidMission = await specials.FindAsync("RaidMission");
     }
 
     /// <returns>Null when the server has refused; the screen then closes.</returns>
     public async Task<List<RaidCategoryViewModel>?> FetchRaidsAsync()
     {
-        (User, GuildName, Power) = (player.User, house.Guild?.Name ?? "", player.TotalPower);
+        (User, Power) = (player.User, player.TotalPower);
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
             return null;
         if (reply.RaidTiming <= 0)

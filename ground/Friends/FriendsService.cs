@@ -69,7 +69,10 @@ public sealed class FriendsService : IDisposable
     public async Task<bool> FollowAsync()
     {
         if (await networkService.Do(new FriendRequest { List = true }).AskQuietly().FetchGoodAsync<FriendResponse>() is not { } response)
+        {
+            isUncertain = true;
             return false;
+        }
         Take(response);
         TellFriendsChanged();
         return true;
@@ -235,8 +238,7 @@ public sealed class FriendsService : IDisposable
             TakeBlocks(response);
         else
             isUncertain = true;
-        if (!await contacts)
-            isUncertain = true;
+        await contacts;
     }
 
     private async Task<bool> AnswerAllAsync(FriendRequest request)

@@ -2,6 +2,7 @@ using System.Globalization;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -37,6 +38,12 @@ public abstract partial class RankingViewModelBase(PlayerProfile player, PlayerS
 
     /// <summary>The places that the player has last seen.</summary>
     protected virtual LocalRankings? Seen => playerSave.Data?.Rankings;
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register<RankingViewModelBase, HouseChangedMessage>(this, static (x, _) => x.OnPropertyChanged(string.Empty));
+    }
 
     /// <summary>Saves the places, which the next visit compares with.</summary>
     public override void OnExited()

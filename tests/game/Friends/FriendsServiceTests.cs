@@ -118,6 +118,17 @@ public sealed class FriendsServiceTests : IDisposable
         Assert.False(profile.Blocked);
     }
 
+    [Fact]
+    public void Who_asks_while_answers_are_lost_is_found_as_soon_as_they_come_again()
+    {
+        var network = rig.Network;
+        rig.World.OnCall(nameof(FriendRequest), static x => Task.FromResult(new WebAnswer(x.Url, 0, [], "cut off")));
+        Assert.False(network.Await(friends.FollowAsync()));
+        Answer(1, [], ["pell"]);
+        network.Await(network.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        network.Until(() => friends.IsRequested("pell"));
+    }
+
     private IEnumerable<string> Load(FriendListType list)
     {
         rig.Network.Await(screen.DoListFriendsAsync(list, forced: true));

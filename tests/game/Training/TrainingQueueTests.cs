@@ -65,6 +65,8 @@ public sealed class TrainingQueueTests : IDisposable
         Assert.Equal(2, rig.World.Requests.Count(static x => x == nameof(ImproveCharacterRequest)));
         Assert.Equal(end == "refused" ? "failed " : "failed broken", told[1]);
         Assert.Equal(end == "unclear", rig.World.Requests.Contains(nameof(CollectionItemsRequest)));
+        // The step may have finished a task.
+        Assert.Equal(end == "unclear", rig.World.Requests.Contains(nameof(MissionsRequest)));
         Assert.Empty(rig.Inventory.Transactions);
     }
 
