@@ -168,6 +168,19 @@ public sealed class TalkBookTests
     }
 
     [Fact]
+    public void A_conversation_comes_back_only_where_no_new_one_fits_and_the_oldest_first()
+    {
+        var (book, chatter) = (TalkBook.In("en", content), new Chatter { Day = 1000 });
+        var fitting = Talks();
+        foreach (var (i, talk) in fitting.Index())
+            chatter.Said[talk] = i == 0 ? 999 : 900 - i;
+        chatter.Said.Remove(fitting[5]);
+        Assert.Equal([fitting[5], .. fitting[6..].Reverse(), .. fitting[1..5].Reverse()], Talks());
+
+        string[] Talks() => [.. chatter.TalksAt(DayOfWeek.Friday, hour: 21, book, Chance.From(1)).Select(static x => x.Id)];
+    }
+
+    [Fact]
     public void What_must_be_said_again_is_what_was_said_longest_ago()
     {
         var (book, by, chatter) = (TalkBook.In("en", content), new Voice("ONE", 0), new Chatter());
