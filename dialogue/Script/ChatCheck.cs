@@ -13,7 +13,9 @@ public static class ChatCheck
     /// <param name="content">The content folder.</param>
     /// <param name="textsOf">Returns the keys of a string table.</param>
     public static IEnumerable<string> FindIn(string content, Func<string, IReadOnlyCollection<string>> textsOf) =>
-        FindInChats(content, textsOf).Select(static x => $"{ChatFile}: {x}").Concat(FindInTalk(content, [.. textsOf(NeighbourLine.Table)]).Select(static x => $"{TalkFile}: {x}"));
+        FindInChats(content, textsOf).Select(static x => $"{ChatFile}: {x}")
+            .Concat(FindInTalk(content, [.. textsOf(NeighbourLine.Table)]).Select(static x => $"{TalkFile}: {x}"))
+            .Concat(HearingCheck.FindIn(content));
 
     private static IEnumerable<string> FindInChats(string content, Func<string, IReadOnlyCollection<string>> textsOf)
     {

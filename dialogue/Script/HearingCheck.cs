@@ -1,0 +1,45 @@
+using System.Text.Json.Nodes;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>Finds what neighbours couldn't understand or answer in one of the languages.</summary>
+public static class HearingCheck
+{
+    private const string LinesFile = "data/Server/Talk.json";
+    private const string Rule = "Help.";
+
+    /// <param name="content">The content folder.</param>
+    public static IEnumerable<string> FindIn(string content)
+    {
+        string[] files = [.. Directory.GetFiles(Path.Combine(content, "strings"), $"{NeighbourLine.Table}_*.json").Select(static x => Path.GetFileName(x)).Order(StringComparer.Ordinal)];
+        var texts = files.ToDictionary(static x => $"strings/{x}", x => Read<Dictionary<string, string>>($"strings/{x}")!.Keys.ToHashSet());
+        var examples = files.ToDictionary(static x => $"data/Server/{x}", x => AnswersIn(Read<Examples>($"data/Server/{x}")));
+        var lines = Read<Talk>(LinesFile)!.Lines;
+        var rules = texts.Values.SelectMany(static x => x).Where(IsRule);
+        foreach (var answer in examples.Values.SelectMany(static x => x).Union(rules))
+        {
+            if (!IsRule(answer) && !lines.ContainsKey(answer))
+                yield return $"{LinesFile}: players write about '{answer}', and nobody has a line for it";
+            if (IsRule(answer) && Without(answer, texts) is { Length: > 0 } untold)
+                yield return $"The rule '{answer}' has no text in {untold}";
+            if (Without(answer, examples) is { Length: > 0 } unheard)
+                yield return $"Nobody understands when to say '{answer}': there are no examples in {unheard}";
+        }
+
+        T? Read<T>(string file) => File.Exists(Path.Combine(content, file)) ? ContentFile.Read<T>(file, SpreadFile.Read(Path.Combine(content, file))) : default;
+    }
+
+    private static bool IsRule(string answer) => answer.StartsWith(Rule, StringComparison.Ordinal);
+
+    private static string Without(string answer, Dictionary<string, HashSet<string>> files) => string.Join(", ", files.Where(x => !x.Value.Contains(answer)).Select(static x => x.Key));
+
+    /// <summary>What answers the examples of one language.</summary>
+    private static HashSet<string> AnswersIn(Examples? examples) => [.. With("Answer.", examples?.Hears), .. With(Rule, examples?.Help)];
+
+    private static IEnumerable<string> With(string kind, Dictionary<string, List<string>>? examples) => (examples ?? []).Where(static x => x.Value.Count > 0).Select(x => kind + x.Key);
+
+    private sealed record Talk(Dictionary<string, JsonNode> Lines);
+
+    private sealed record Examples(Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help);
+}

@@ -1,0 +1,41 @@
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class HearingCheckTests
+{
+    [Fact]
+    public void In_each_language_topics_need_lines_and_rules_need_a_text_and_examples()
+    {
+        var content = Directory.CreateTempSubdirectory("content");
+        try
+        {
+            Write("data/Server/Talk.json", """{"Lines": {"Answer.Thanks": {}}}""");
+            Write("data/Server/Talk_en.json", """{"Hears": {"Thanks": ["ta"], "Fog": ["foggy"]}, "Help": {"Cats": ["where is the cat?"], "Raid": []}}""");
+            Write("data/Server/Talk_ja.json", """{"Hears": {"Thanks": ["どうも"], "Fog": ["霧だ"]}, "Help": {"Cats": ["猫はどこ？"], "Raid": ["討伐って？"]}}""");
+            Write("strings/Talk_en.json", """{"Help.Cats": "On the stairs.", "Help.Raid": "Together."}""");
+            Write("strings/Talk_ja.json", """{"Help.Raid": "みんなで。"}""");
+            Assert.Equal(
+                [
+                    "data/Server/Talk.json: players write about 'Answer.Fog', and nobody has a line for it",
+                    "The rule 'Help.Cats' has no text in strings/Talk_ja.json",
+                    "Nobody understands when to say 'Help.Raid': there are no examples in data/Server/Talk_en.json",
+                ],
+                HearingCheck.FindIn(content.FullName));
+
+            File.Delete(Path.Combine(content.FullName, "data/Server/Talk_ja.json"));
+            Assert.Contains("Nobody understands when to say 'Answer.Thanks': there are no examples in data/Server/Talk_ja.json", HearingCheck.FindIn(content.FullName));
+        }
+        finally
+        {
+            content.Delete(recursive: true);
+        }
+
+        void Write(string file, string text)
+        {
+            var path = Path.Combine(content.FullName, file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+    }
+}
