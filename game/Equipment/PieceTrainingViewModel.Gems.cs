@@ -52,6 +52,9 @@ public abstract partial class PieceTrainingViewModel
     /// <summary>Free gems and fragments go into the chosen one.</summary>
     private bool MergeGem()
     {
+        // The highest levels take stones. A tap that was meant for the level before takes none.
+        if (mergePrice.Currency?.ContainsKey(Constants.FSTONES) == true && SkipHurriedPress())
+            return false;
         var gem = Piece!.GetGem(socket)!;
         var merged = Gem.GenerateName(gem, gem.Level + 1);
         if (!ChangeGems(() =>

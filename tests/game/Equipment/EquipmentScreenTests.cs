@@ -120,6 +120,32 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Equal(model.Costs.Concat(model.GemCosts), played.Top<PostCardView>().GetComponentsInChildren<PieceCostCell>().Select(static x => x.Item));
     }
 
+    /// <summary>The highest levels of a gem take stones, too.</summary>
+    [Fact]
+    public void Whoever_taps_a_gem_up_pays_stones_only_after_a_pause()
+    {
+        played.Game.Await(played.Game.World.DoAsync(x => x.PlayerOf(played.Game.Player.Uid!).Receive(new()
+        {
+            Currency = new() { [Constants.GOLD] = 1_000_000_000 },
+            Gems = new() { ["GemEmber11"] = 1 },
+            ImproveItems = new() { [ImproveItemName.GemFragment] = 20_000 },
+        })));
+        Assert.True(played.Game.Await(played.Game.Player.SyncAsync()));
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("PostCard");
+        Click("ToGems");
+        Click("Socket1");
+        ChooseGem(static x => x.Level == 11);
+        played.Scene.Run(1);
+        for (var taps = 0; taps < 4; taps++)
+            played.Scene.Click("Raise");
+        Assert.Equal(12, Now);
+        played.Scene.Run(1);
+        played.Scene.Click("Raise");
+        Assert.Equal(13, Now);
+    }
+
     [Fact]
     public void A_piece_says_before_a_level_that_it_changes_its_shape()
     {
