@@ -81,11 +81,13 @@ public class SkillTests
 
     /// <summary>It neither heals hurt enemies nor gives up a friend for a blow, unless that blow ends the fight. Players may do both.</summary>
     [Theory]
-    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 1, "Nightcap")]
-    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 0.7, "InkSplash")]
-    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 1, "InkSplash")]
-    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 0.7, "SendTheApprentice")]
-    public void The_computer_does_its_own_side_no_harm(string team, string skill, double enemyHp, string expected)
+    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 1, false, "Nightcap")]
+    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 0.7, false, "InkSplash")]
+    [InlineData("CharTobAcademy monLostUmbrella", "Nightcap", 0.7, true, "InkSplash")]
+    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 1, false, "InkSplash")]
+    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 1, true, "InkSplash")]
+    [InlineData("CharPerAcademy monLostUmbrella monLostUmbrella monLostUmbrella monLostUmbrella", "SendTheApprentice", 0.7, false, "SendTheApprentice")]
+    public void The_computer_does_its_own_side_no_harm(string team, string skill, double enemyHp, bool isEnemyAsleep, string expected)
     {
         using var battle = Start(team, "monSuitOfArmour");
         var (home, enemy) = (battle.GetTeams()[0], battle.GetTeams()[1].ActiveMonsters[0]!);
@@ -93,9 +95,14 @@ public class SkillTests
         home.Spirit = 0;
         home.ActiveMonsters[1]!.Hp /= 2;
         enemy.Hp = (long)(enemy.MaxHp * enemyHp);
+        if (isEnemyAsleep)
+            battle.ApplyBuff("SoundAsleep", enemy, home.ActiveMonsters[0]!);
 
         Assert.True(battle.IsAbilityUsable(skill, out _));
-        Assert.Equal(expected, battle.ResolveAiForActive().ability);
+        var pick = battle.ResolveAiForActive();
+        Assert.Equal(expected, pick.ability);
+        if (expected == "InkSplash")
+            Assert.Equal([enemy.Id], pick.targets);
     }
 
     /// <summary>A fight in which it is the turn of the first in <paramref name="home"/>.</summary>
