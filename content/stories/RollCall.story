@@ -22,7 +22,7 @@ else
 if $SAVE_Door == "knock"
     > OBJECT Chip POSITION=2.92,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Bowl POSITION=2.92,1.68,0 LOCAL_SCALE=0.86,0.86,1
+    > OBJECT Spoon POSITION=2.97,1.68,0 LOCAL_SCALE=0.7,0.7,1
 if $SAVE_Trunk == "stay"
     > OBJECT Cup POSITION=3.55,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
@@ -56,7 +56,7 @@ Duke has unpacked your trunk. He folded everything, and added a spoon. @rc61
 > OBJECT Pen DESTROY
 > OBJECT Rubbing DESTROY
 > OBJECT Chip DESTROY
-> OBJECT Bowl DESTROY
+> OBJECT Spoon DESTROY
 > OBJECT Cup DESTROY
 > OBJECT Label DESTROY
 > OBJECT Chalk DESTROY
