@@ -55,9 +55,11 @@ internal sealed class FightTrial(ContentFolder content, int firstSeed)
         return failures == 0;
     }
 
+    /// <summary>All but the sacrifice: the computer gives up a friend only for the blow that ends the fight, after which nothing can change.</summary>
     private static IEnumerable<Type> Kinds()
     {
-        return typeof(BaseComponent).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BaseComponent)) && !type.IsAbstract);
+        return typeof(BaseComponent).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(BaseComponent)) && !type.IsAbstract && type != typeof(SacrificeAbilityComponent));
     }
 
     private bool TookEffect(Type kind, ulong[] digests)
