@@ -220,20 +220,12 @@ public sealed class Ears
 
         public override void Run(Call call, string subject, long due)
         {
-            if (call.World.Find<Heard>(Heard.List, subject) is not { } heard)
+            var heard = call.World.Find<Heard>(Heard.List, subject);
+            call.World.Delete<Heard>(Heard.List, subject);
+            if (heard is null || call.FindPlayer(heard.By) is not { } player || heard.Room == ChatRoomType.GuildPrivate)
                 return;
             // Whoever closes the game after a message finds the answer the next day, and it was given at once.
             var at = heard.Due ??= due;
-            var listener = Listener.In(call.Content);
-            if (!listener.IsCompleted)
-            {
-                call.World.Store(Heard.List, heard, subject);
-                call.World.Plan<Listens>(subject, call.Now + 1);
-                return;
-            }
-            call.World.Delete<Heard>(Heard.List, subject);
-            if (call.FindPlayer(heard.By) is not { } player || heard.Room == ChatRoomType.GuildPrivate)
-                return;
             var book = TalkBook.In(player.Record.Lang, call.Content);
             var present = Present(heard, player, at, book, call);
             if (present.Count == 0)
@@ -246,6 +238,13 @@ public sealed class Ears
             }
             if (heard.Text is not { } text)
                 return;
+            var listener = Listener.In(call.Content);
+            if (!listener.IsCompleted)
+            {
+                call.World.Store(Heard.List, heard, subject);
+                call.World.Plan<Listens>(subject, call.Now + 1);
+                return;
+            }
             var ears = call.World.Get<Ears>(player.Uid);
             var (said, isSad) = (book.Hear(text, listener.Result), ears.HeardGrief(at));
             if (isSad)
