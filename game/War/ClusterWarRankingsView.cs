@@ -2,6 +2,7 @@ using System.Globalization;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -131,6 +132,11 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     /// <param name="here">The war from which the player came; null without one.</param>
     public async Task FetchAsync(string? here)
     {
+        viewMessenger.Register<HouseChangedMessage>(this, (_, _) =>
+        {
+            OnPropertyChanged(string.Empty);
+            FetchAgainAsync(here).Forget();
+        });
         var answer = await Wars.GetClusterWarListAsync();
         isAnswered = answer is { IsErroredOrMaintenance: false };
         var list = answer?.ClusterWars;

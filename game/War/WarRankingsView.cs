@@ -1,6 +1,7 @@
 using System.Globalization;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -48,7 +49,12 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
 
     private GuildLeaderboardEntryDetails? Own => membership.Gid is { } gid ? DisplayLeaderboard?.Find(x => x.Gid == gid) : null;
 
-    public override void OnEntered() => wars.CacheCame += Follow;
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        wars.CacheCame += Follow;
+        viewMessenger.Register<WarRankingsViewModel, HouseChangedMessage>(this, static (x, _) => x.OnPropertyChanged(string.Empty));
+    }
 
     public override void OnExited()
     {
