@@ -246,7 +246,7 @@ public sealed partial class SummonViewModel(
             forceUpdateOnExit = true;
             UpdateBanners(response, isForced: true);
             if (response.Payout is not null)
-                RewardsLootView.Show(popupFactory, response.Payout);
+                HurriedPresses.DropAfter(await RewardsLootView.ShowAsync(popupFactory, response.Payout));
             message.OnClaimed?.Invoke();
             if (Banners.Count > 0 && !Banners.Exists(static x => x.IsFreePackageAvailable))
                 viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));

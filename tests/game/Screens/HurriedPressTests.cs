@@ -1,3 +1,4 @@
+using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Server;
@@ -51,6 +52,28 @@ public sealed class HurriedPressTests
         var place = played.Game.Host.Part<EventSystem>().PointerOf(0).Position;
         scene.Run(3);
         PressOn(played, payment, () => scene.ClickAt(place));
+    }
+
+    /// <summary>Once the present is taken, the switch for paying with tickets moves to its button's place.</summary>
+    [Fact]
+    public void Whoever_taps_a_present_away_goes_on_paying_as_before()
+    {
+        using var played = new PlayedScreen("Summon");
+        var scene = played.Scene;
+        played.Until(() => scene.Has("Claim"));
+        scene.Click("Claim");
+        var place = played.Game.Host.Part<EventSystem>().PointerOf(0).Position;
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1.5);
+        for (var taps = 0; taps < 2; taps++)
+        {
+            scene.ClickAt(place);
+            scene.Run(0.3);
+        }
+        Assert.False(scene.Find<SwitchToggle>("Tickets/Switch").IsOn);
+        scene.Run(0.7);
+        scene.ClickAt(place);
+        Assert.True(scene.Find<SwitchToggle>("Tickets/Switch").IsOn);
     }
 
     /// <summary>The ring returns to the button of the camp that has brought the rank.</summary>
