@@ -95,7 +95,6 @@ public sealed class ChatScreenTests : IDisposable
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
         game.Until(() => Top is not ChatView);
         OpenAs("first");
-        game.Until(() => Chat.Messages.Count > 0);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
 
         // A share that was claimed shows its amount.
@@ -357,7 +356,8 @@ public sealed class ChatScreenTests : IDisposable
         game.Device = device;
         game.OpenPage("Chat");
         scene = new(game.Host);
-        game.Until(() => Top is ChatView);
+        // There is always something that neighbours have said.
+        game.Until(() => Top is ChatView && Chat.Messages.Count > 0);
         scene.Run(1);
     }
 }
