@@ -170,6 +170,15 @@ public sealed class TalkBookTests
     }
 
     [Fact]
+    public void Whatever_a_line_names_is_filled_in_in_every_language() => Assert.All(TalkBook.Languages, language =>
+    {
+        var book = TalkBook.In(language, content);
+        var places = new[] { "name", "floor", "rank", "house", "castle" }.ToDictionary(static x => x);
+        var lines = book.Lines.Values.SelectMany(static x => x).Concat(book.Talks.SelectMany(talk => talk.By.Select((_, number) => book.LineOf(talk, number))));
+        Assert.All(lines, x => Assert.DoesNotContain('{', book.Write(x, book.Habits.Keys.First(), places).Text));
+    });
+
+    [Fact]
     public void A_conversation_comes_back_only_where_no_new_one_fits_and_the_oldest_first()
     {
         var (book, chatter) = (TalkBook.In("en", content), new Chatter { Day = 1000 });
