@@ -62,7 +62,7 @@ public sealed partial class ExchangeShopService
         {
             if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
                 ExistingAlchemyCount = response.ExistingAlchemyCount;
-            HurriedPresses.DropAfter(await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } }));
+            await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
         }
         else
         {

@@ -127,7 +127,7 @@ public sealed partial class ExchangeShopService
             if (response.ExistingTradeCounts is null)
                 SetExistingTradeCount(client.Shop, client.Name, GetExistingTradeCount(client.Shop, client.Name) + amount);
             NotifyListeners(client.Shop);
-            HurriedPresses.DropAfter(await PurchaseView.ShowAsync(popupFactory, response.Payout, response.BonusPayout));
+            await PurchaseView.ShowAsync(popupFactory, response.Payout, response.BonusPayout);
             if (client.Shop == AccessoryExchangeShop && variables.Get(ClientVariable.AccessoryExchange, "") != bool.TrueString)
             {
                 variables.SetAsync(ClientVariable.AccessoryExchange, bool.TrueString).Forget();

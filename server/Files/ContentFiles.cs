@@ -47,7 +47,9 @@ internal sealed class ContentFiles
         // Editors keep notes of their own beside a file that is open, even links to nowhere.
         foreach (var file in found.Exists ? found.GetFiles(pattern).Where(static x => x.Name[0] != '.') : [])
         {
-            var text = place == "Server" && file.Name.StartsWith(Examples, StringComparison.Ordinal) ? new Lazy<string>(() => File.ReadAllText(file.FullName)) : new(File.ReadAllText(file.FullName));
+            var text = new Lazy<string>(() => File.ReadAllText(file.FullName));
+            if (place != "Server" || !file.Name.StartsWith(Examples, StringComparison.Ordinal))
+                _ = text.Value;
             files.Add(place.Length > 0 ? $"{place}/{file.Name}" : file.Name, (text, file.LastWriteTimeUtc));
         }
     }
