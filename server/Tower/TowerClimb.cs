@@ -67,6 +67,8 @@ internal sealed class TowerClimb
         var isNew = Pending(player, call.Content.Tower)?.Name == name;
         if (!isNew && !RhythmStages.ContainsKey(name))
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        if (isNew)
+            player.Did(Deed.ClimbTower);
         if (!result.Success)
             return;
         if (stage.StageType == ConquestStageType.RhythmFight)

@@ -29,7 +29,6 @@ public static class ServiceOrder
         "ExchangeShopService",
         "CharacterThumbnailFactory",
         "CharacterFullSizeSpriteFactory",
-        "CharacterDetailsFactory",
         "LocalizationService",
         "NLNotificationBubbleService",
         "AssetCatalogService",
@@ -113,10 +112,8 @@ public static class ServiceOrder
         AudioManager,
         "Battle",
         "StoryEventService",
-        "DialogueSceneObjectsManager",
         CommandKeys,
         CommandLoaders,
-        "AttributionEventCommandKey",
     ];
 
     public static IReadOnlyList<string> Names => names;
