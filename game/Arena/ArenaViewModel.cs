@@ -217,7 +217,7 @@ public partial class ArenaViewModel(
             Refresh(ResponseHandling.None);
             await over;
             if (fight.Reward is { } reward)
-                HurriedPresses.DropAfter(await RewardsLootView.ShowAsync(popupFactory, reward));
+                await RewardsLootView.ShowAsync(popupFactory, reward);
         }
         finally
         {

@@ -56,7 +56,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
             Sync();
         }
         if (response is { Payout: { } payout })
-            HurriedPresses.DropAfter(await RewardsLootView.ShowAsync(popupFactory, payout));
+            await RewardsLootView.ShowAsync(popupFactory, payout);
     }
 
     /// <summary>Chooses as many chests as can be opened.</summary>

@@ -196,7 +196,7 @@ public sealed partial class EggSpecialViewModel(
         GuestPicture = PackageItemDataContentProvider.ProcessPackagePayout(hatched, catalogue).FirstOrDefault()?.Icon ?? "";
         HasGuest = GuestPicture.Length > 0;
         await WatchAsync(SecondsInSight);
-        HurriedPresses.DropAfter(await RewardsLootView.ShowAsync(popupFactory, hatched));
+        await RewardsLootView.ShowAsync(popupFactory, hatched);
         HasGuest = false;
     }
 

@@ -83,7 +83,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         // The server's next list no longer contains the finished fountain.
         if (!HasStepsRemaining)
             specialsService.RemoveSpecialFromListByName(paid.Name);
-        HurriedPresses.DropAfter(await RewardsLootView.ShowAsync(popupFactory, response.Payout));
+        await RewardsLootView.ShowAsync(popupFactory, response.Payout);
     }
 
     public void Receive(OwnedChangedMessage message) => TellStones();

@@ -12,9 +12,6 @@ namespace Nightlore;
 public abstract partial class CharacterTrainingViewModel(
     PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
 {
-    /// <summary>Presses within this time after a button has changed its meaning are ignored.</summary>
-    private const double SecondsToRead = 0.8;
-
     /// <summary>True for a moment after each step.</summary>
     [ObservableProperty] private bool isTraining;
 
@@ -25,7 +22,6 @@ public abstract partial class CharacterTrainingViewModel(
     private Action<MonsterInstanceDetails>? onChange;
     private float secondsOfTraining;
     private long frameOfStep;
-    private double meantForStepUntil;
     private MonsterInstanceDetails? details;
     private MonsterInstanceDetails? nextDetails;
 
@@ -126,7 +122,6 @@ public abstract partial class CharacterTrainingViewModel(
     protected void ShowStep(string tag)
     {
         frameOfStep = Host.Current.Time.Frame;
-        meantForStepUntil = Host.Current.Time.UnscaledSeconds + SecondsToRead;
         Details = Details!.Refresh();
         Transaction!.CreateSnapshot(Details.Instance);
         Prepare();
@@ -134,17 +129,6 @@ public abstract partial class CharacterTrainingViewModel(
         ShowTrainingAsync(trainingStatus.Begin(default)).Forget();
         unsent.SendLater(this, SendSteps);
         training.CheckDelta(Details.Instance, tag);
-    }
-
-    /// <summary>Passes over a press that was meant for the former step. Each such press prolongs the pause.</summary>
-    /// <returns>False for a press that counts.</returns>
-    protected bool SkipHurriedPress()
-    {
-        var now = Host.Current.Time.UnscaledSeconds;
-        if (now >= meantForStepUntil)
-            return false;
-        meantForStepUntil = now + SecondsToRead;
-        return true;
     }
 
     protected void TellChange()

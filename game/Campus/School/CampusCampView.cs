@@ -178,7 +178,7 @@ public sealed partial class CampusCampViewModel(
             charactersChanged = false;
             Reset();
             Changed();
-            HurriedPresses.DropAfter(await popups.ShowPopupOnTopAsync<CampusCampResultView>(response.Payout, campers.Select(static x => x?.CharacterName).OfType<string>().ToList(), hours));
+            await popups.ShowPopupOnTopAsync<CampusCampResultView>(response.Payout, campers.Select(static x => x?.CharacterName).OfType<string>().ToList(), hours);
         }
         finally
         {

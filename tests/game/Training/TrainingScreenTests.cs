@@ -313,6 +313,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Press("Raise");
         played.Scene.Run(6);
         played.Scene.Release();
+        played.Scene.Run(0.5);
         played.SavePicture("training/limit");
         Assert.Equal(("25", "50"), (played.Scene.Text("Levels/Now"), played.Scene.Text("Levels/Next")));
         played.Scene.Click("LiftLimit");
