@@ -44,7 +44,7 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
     {
         shown = group;
         (LeagueNameKey, GroupID, BadgeAddress) = (group.LeagueKey, group.Letter, group.BadgeAddress);
-        DisplayLeaderboard = [.. group.Houses.OrderBy(static x => x.IsFree).ThenBy(static x => x.Rank).Select(static (x, i) => x with { Place = i + 1 })];
+        DisplayLeaderboard = [.. group.Houses.OrderBy(static x => x.Rank).Select(static (x, i) => x with { Place = i + 1 })];
         (PlayerGuildPowerRankText, CanDisplayRank) = (TextOfRank(rank), true);
     }
 
