@@ -17,8 +17,7 @@ internal static class NameLooks
         "aаα@", "bв", "cс", "dԁ", "eеёε", "hнһ", "jј", "kкκ", "liіιı1|!", "mм", "nη", "oоο0", "pрρ", "qԛ", "sѕ$", "tтτ", "uυ", "vν", "wԝω", "xхχ", "yуγ",
     }.SelectMany(static x => x[1..].Select(seen => (Seen: seen, As: x[0]))).ToDictionary(static x => x.Seen, static x => x.As);
 
-    /// <summary>Endings that don't change a word's meaning.</summary>
-    private static readonly HashSet<string> endings = [.. new[] { "s", "ed", "er", "ers", "ing", "in", "y", "ty", "face", "head", "hole" }.Select(Of)];
+    private static readonly HashSet<string> endings = [.. Offences.Endings.Select(Of)];
 
     /// <summary>Harmless words that contain an offensive one by chance.</summary>
     private static readonly string[] harmless = ["エセックス", "サセックス", "ミドルセックス", "土人形", "非人間", "大麻生", "大麻烦", "大麻煩", "非人类", "非人類", "新鮮人", "山陰道", "林陰道", "林阴道"];

@@ -66,7 +66,7 @@ internal static partial class PublicText
             throw new Refusal(APIExceptionConstants.TEXT_TOO_LONG, form.Letters);
         if (HoldsRestoreCode(text, call))
             throw new Refusal(APIExceptionConstants.RESTORE_CODE_TOLD);
-        return form.IsName ? text : Offences.Mask(Word().Replace(text, x => Mask(x.Value, call.Content)));
+        return form.IsName ? text : Offences.Mask(Word().Replace(text, x => Mask(x.Value, call.Content)), writing);
     }
 
     private static void CheckName(string typed, string text, Form form, Call call)
