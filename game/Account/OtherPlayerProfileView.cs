@@ -159,7 +159,7 @@ public sealed partial class OtherPlayerProfileViewModel(
         if (response.Incidentals.Users?.Exists(x => x.Uid == Uid) == true)
             await popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, character.Name);
         else
-            await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.NOT_FOUND });
+            await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.PERSON_GONE });
     }
 
     private bool CanAddFriend() => !friends.IsAsking(id);

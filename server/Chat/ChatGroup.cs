@@ -38,7 +38,7 @@ public sealed class ChatGroup
         foreach (var uid in invited)
         {
             if (call.FindPlayer(uid) is null)
-                throw new Refusal(APIExceptionConstants.NOT_FOUND);
+                throw new Refusal(APIExceptionConstants.NOT_FOUND) { Detail = APIExceptionConstants.PERSON_GONE };
             Blocks.RequireOpenDoor(uid, call);
             Add(uid, key, call.World);
         }

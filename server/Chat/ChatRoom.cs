@@ -36,9 +36,8 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
     public static ChatRoom Direct(string writer, string? target, Call call)
     {
         if (target is null || target == writer || call.FindPlayer(target) is null)
-            throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        if (Blocks.StandBetween(target, writer, call.World))
-            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU);
+            throw new Refusal(APIExceptionConstants.NOT_FOUND) { Detail = APIExceptionConstants.PERSON_GONE };
+        Blocks.RequireOpenDoor(target, writer, call.World);
         return Private(HistoryOfTwo(writer, target), [writer, target], writer, call);
     }
 

@@ -66,7 +66,8 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.RAID_PASSWORD_INCORRECT);
         if (Standings.TotalPowerOf(call.Player, call.World) < room.State.MinPower && request.InvitePassword is null)
             throw new Refusal(APIExceptionConstants.RAID_POWER_LOCKED);
-        Blocks.RequireOpenDoor(room.State.Creator, call);
+        if (Blocks.StandBetween(room.State.Creator, call.Player.Uid, call.World))
+            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU) { Detail = APIExceptionConstants.RAID_UNWELCOME };
         room.Seat(call.Player, call);
         room.Tell(call.World);
         call.World.Plan<RaidVisit>(id, call.Now + 3);
@@ -160,6 +161,6 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (RaidRoom.TeamOf(call.Player).Count == 0)
             throw new Refusal(APIExceptionConstants.NO_RAID_PLATOONS);
         if (!RaidFight.HasWinsLeft(call.Player, call))
-            throw new Refusal(APIExceptionConstants.RAID_MAX_WINS);
+            throw new Refusal(APIExceptionConstants.RAID_MAX_WINS) { Detail = APIExceptionConstants.ENOUGH_FOR_TODAY };
     }
 }

@@ -26,7 +26,7 @@ internal static class RaidNeighbours
             {
                 if (!CommonUtils.IsWaiting(room.Opened + SecondsOfRoom, call.Now, SecondsOfRoom) && room.State.UserMobs!.Keys.All(x => call.World.IsNeighbour(x)))
                     Close(room, call);
-                else if (Math.Abs(category - best) <= 1 && call.World.IsNeighbour(room.State.Creator) && !room.State.Completed)
+                else if (Math.Abs(category - best) <= 1 && call.World.IsNeighbour(room.State.Creator) && !room.State.Completed && !Blocks.StandBetween(room.State.Creator, player.Uid, call.World))
                     open++;
             }
         }
@@ -70,7 +70,7 @@ internal static class RaidNeighbours
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
         var power = Standings.TotalPowerOf(player, call.World);
         Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
-            .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null)];
+            .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null && !Blocks.StandBetween(x.Uid, player.Uid, call.World))];
         if (wanted > 0 && near.Length > 0)
         {
             var powers = near.ToDictionary(static x => x, RaidRoom.TeamPowerOf);
@@ -119,7 +119,7 @@ internal static class RaidNeighbours
     /// <summary>Friends and house members who could join.</summary>
     public static string[] KnownTo(Player player, Call call) =>
         [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
-            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.ProfileSeen.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
+            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.ProfileSeen.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.StandBetween(x, player.Uid, call.World))];
 
     private static void Keep(RaidRoom room, Call call)
     {

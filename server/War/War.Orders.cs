@@ -40,11 +40,11 @@ public sealed partial class War
         if (castle.BeingAttackedBy == house)
             return;
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild![house] == 0)
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+            throw TooLate(APIExceptionConstants.NOT_ALLOWED);
         if (castle.BeingAttackedBy is not null)
             throw new Refusal(APIExceptionConstants.WAR_CASTLE_TAKEN);
         if (!MayDeclare(house, castle))
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+            throw TooLate(APIExceptionConstants.NOT_ALLOWED);
         BeginAttack(house, castle);
     }
 
@@ -57,7 +57,7 @@ public sealed partial class War
             throw new Refusal(APIExceptionConstants.NO_PLATOONS_TO_USE);
         var isOpen = order.Attack ? MayAttack(house, castle) : castle.Owner == house && castle.DefendingPlatoons!.Count < MostDefenders;
         if (!isOpen || team is not { InCastle: null, Remaining: > 0 })
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+            throw TooLate(APIExceptionConstants.NOT_ALLOWED);
         Weigh(key);
         Enter(key, castle, order.Attack);
         news.Change();
@@ -68,15 +68,18 @@ public sealed partial class War
         if (!book.Cosmetics.Users![uid].Role.CanWarReorder())
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
         var castle = CastleOf(order.Castle);
-        var queue = castle.Owner == house ? castle.DefendingPlatoons! : castle.BeingAttackedBy == house ? castle.AttackingPlatoons! : throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        var queue = castle.Owner == house ? castle.DefendingPlatoons! : castle.BeingAttackedBy == house ? castle.AttackingPlatoons! : throw TooLate(APIExceptionConstants.NOT_ALLOWED);
         var place = queue.IndexOf(order.PlatoonKey);
         if (place < 0)
-            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            throw TooLate(APIExceptionConstants.NOT_FOUND);
         var target = (long)place + order.Delta;
         if (target < 0 || target >= queue.Count || (Client.State == WarPhase.FightPhase && Math.Min(place, target) < WarOrders.PlacesThatHold))
-            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+            throw TooLate(APIExceptionConstants.INVALID_NUMBER);
         queue.RemoveAt(place);
         queue.Insert((int)target, order.PlatoonKey);
         news.Change();
     }
+
+    /// <summary>The game offers only what is possible. Meanwhile a castle may have fallen, or somebody else of the house may have been faster.</summary>
+    private static Refusal TooLate(string key) => new(key) { Detail = APIExceptionConstants.WAR_MOVED_ON };
 }

@@ -53,8 +53,8 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Equal("AlreadyLiked", (await AskAsync(bo, new() { Like = true, MessageID = id, RoomType = ChatRoomType.DirectChat, DirectMessageTarget = anna.Uid })).ExpectedErrorKey);
 
         await AskAsync(bo, new() { BlockUser = anna.Uid });
-        Assert.Equal("TargetBlockedYou", (await AskAsync(anna, Message("Hello?", ChatRoomType.DirectChat, bo.Uid))).ExpectedErrorKey);
-        Assert.Equal("TargetBlockedYou", (await AskAsync(bo, Message("And another thing", ChatRoomType.DirectChat, anna.Uid))).ExpectedErrorKey);
+        Assert.True(await AskAsync(anna, Message("Hello?", ChatRoomType.DirectChat, bo.Uid)) is { ExpectedErrorKey: "TargetBlockedYou", ExpectedErrorDetail: null });
+        Assert.True(await AskAsync(bo, Message("And another thing", ChatRoomType.DirectChat, anna.Uid)) is { ExpectedErrorKey: "TargetBlockedYou", ExpectedErrorDetail: "PersonBlocked" });
         // The next packet is a third player's: none of hers came before.
         await SayAsync(cleo, "Psst.", ChatRoomType.DirectChat, bo.Uid);
         Assert.Equal(cleo.Uid, (await heard.NextAsync()).ChatStreamPacket!.Message!.Source);

@@ -169,11 +169,11 @@ public sealed class WarTests(ITestOutputHelper output)
         [
             (new() { DeclareCommand = new() { Castle = "z9" } }, "NotFound"),
             (new() { DeclareCommand = new() { Castle = taken } }, "WarCastleTaken"),
-            (new() { DeclareCommand = new() { Castle = "c0" } }, "NotAllowed"),
+            (new() { DeclareCommand = new() { Castle = "c0" } }, "WarMovedOn"),
             (new() { DeclareCommand = new() { Castle = free } }, null),
             // A friend from the same house has chosen it, too, and it was the only attack.
             (new() { DeclareCommand = new() { Castle = free } }, null),
-            (Send(free), "NotAllowed"),
+            (Send(free), "WarMovedOn"),
             (new(), "NotFound"),
         ];
         Assert.All(byDay, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
@@ -184,12 +184,12 @@ public sealed class WarTests(ITestOutputHelper output)
         await world.TrainAsync();
         (WarCommandRequest Order, string? Refusal)[] byNight =
         [
-            (new() { DeclareCommand = new() { Castle = world.Look().Castles!.First(x => x.BeingAttackedBy != world.House).Name } }, "NotAllowed"),
+            (new() { DeclareCommand = new() { Castle = world.Look().Castles!.First(x => x.BeingAttackedBy != world.House).Name } }, "WarMovedOn"),
             (Send(free, "SOMEBODY-0"), "NotFound"),
             (Send(free, $"{world.Uid}-7"), "NoPlatoonsToUse"),
-            (Send(free, attack: false), "NotAllowed"),
+            (Send(free, attack: false), "WarMovedOn"),
             (Send(free), null),
-            (Send(free), "NotAllowed"),
+            (Send(free), "WarMovedOn"),
             (Move(1), "NotEnoughAccess"),
         ];
         Assert.All(byNight, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
@@ -883,7 +883,7 @@ internal sealed class WarWorld : IDisposable
         }
         catch (AggregateException e) when (e.InnerException is Refusal refusal)
         {
-            return refusal.Key;
+            return refusal.Detail ?? refusal.Key;
         }
     }
 
