@@ -59,12 +59,12 @@ internal static class WorldFolder
         var best = WorldBackup.CopiesOf(path).Where(WorldFile.IsSound).Prepend(path).MaxBy(WorldFile.CountChanges)!;
         const string How = "is missing, and what was played last stood in it";
         if (!options.Repairs && best == path && WorldFile.CountChanges(path) > 0)
-            throw new DamagedWorldException($"{path}-wal {How}. Put it back if you have it, or start once with --repair to go on from {File.GetLastWriteTime(path):yyyy-MM-dd HH:mm}.", File.GetLastWriteTime(path));
+            throw new DamagedWorldException($"{path}-wal {How}. Put it back if you have it, or start once with --repair to go on from {TimeOf(path)}.", File.GetLastWriteTime(path));
         if (!options.Repairs)
             throw Damaged(path + "-wal", How, WorldFile.CountChanges(best) > 0 ? best : null);
         if (best != path)
             WorldBackup.PutBack(best, path);
-        options.LogFault!($"{path}-wal is missing. The world goes on as it was at {File.GetLastWriteTime(path):yyyy-MM-dd HH:mm}.");
+        options.LogFault!($"{path}-wal is missing. The world goes on as it was at {TimeOf(path)}.");
     }
 
     private static T Repaired<T>(string path, Func<T> open, Func<string, bool> isSound, ServerOptions options)
@@ -112,8 +112,10 @@ internal static class WorldFolder
     private static bool Fits(string key, WorldFile file) => WorldKey.IsWhole(key) && file.IsOpenedBy(WorldKey.Open(key));
 
     private static DamagedWorldException Damaged(string path, string how, string? copy) => copy is not null
-        ? new(string.Create(CultureInfo.InvariantCulture, $"{path} {how}. There is a copy of {File.GetLastWriteTime(copy):yyyy-MM-dd HH:mm}: start once with --repair to go on from there. What is damaged is kept."), File.GetLastWriteTime(copy))
+        ? new($"{path} {how}. There is a copy of {TimeOf(copy)}: start once with --repair to go on from there. What is damaged is kept.", File.GetLastWriteTime(copy))
         : new($"{path} {how}. There is no copy of it: put the file back if you have it, or begin another world with --data FOLDER.", null);
+
+    private static string TimeOf(string path) => File.GetLastWriteTime(path).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
 
     private static string? FindCopy(string path, Func<string, bool> isSound) => WorldBackup.CopiesOf(path).FirstOrDefault(isSound);
 }
