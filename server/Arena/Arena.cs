@@ -75,7 +75,7 @@ public static class Arena
     public static (ReplayDesc? Replay, PackagePayout Reward) ChallengeOffered(Ladder ladder, Player player, string uid, Call call)
     {
         if (!ladder.StateOf(player, call).Offered.Contains(uid) || call.FindPlayer(uid) is not { } opponent)
-            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            throw new Refusal(APIExceptionConstants.NOT_FOUND) { Detail = APIExceptionConstants.PERSON_GONE };
         var replay = Challenge(ladder, player, opponent, call);
         var reward = call.Content.Payout(replay?.Winner == player.Uid ? call.Content.Arena.Win : call.Content.Arena.Loss);
         player.Receive(reward);
