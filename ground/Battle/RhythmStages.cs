@@ -40,13 +40,15 @@ public sealed class RhythmStages(IPopupFactory popups, INetworkService network, 
         if (report.Payout is { } payout)
             await ShowAsync(payout, popups);
         if (report.Stars is null || report.Stars < stars)
-            await SubmitAsync(level, stars, popups, network, navigation);
+            await SubmitAsync(level, stars, popups, network, navigation, report.CallOf(stars));
     }
 
     /// <summary>The player decides how often it is tried. Giving up leads home.</summary>
-    public static async Task SubmitAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation)
+    /// <param name="call">Under which these stars may have been sent before.</param>
+    public static async Task SubmitAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation, string? call = null)
     {
-        while (await RequestOf(level, stars, network).FetchAsync<EventsResponse>() is { } response)
+        call ??= CallHeader.CreateId();
+        while (await RequestOf(level, stars, network).WithCallId(call).FetchAsync<EventsResponse>() is { } response)
         {
             if (!response.IsErroredOrMaintenance)
             {
@@ -76,12 +78,17 @@ public sealed class RhythmStages(IPopupFactory popups, INetworkService network, 
 /// <summary>Silently tells the server of one attempt after another.</summary>
 internal sealed class SongReport(string level, INetworkService network)
 {
+    private readonly Dictionary<int, string> calls = [];
+
     /// <summary>The most that the server knows of.</summary>
     public int? Stars { get; private set; }
 
     /// <summary>Only the first attempt that arrives has one.</summary>
     public PackagePayout? Payout { get; private set; }
     public Task Sending { get; private set; } = Task.CompletedTask;
+
+    /// <summary>The same for the same stars: if only the answer was lost, it comes again, with the reward.</summary>
+    public string CallOf(int stars) => calls.TryGetValue(stars, out var call) ? call : calls[stars] = CallHeader.CreateId();
 
     public void Tell(int stars)
     {
@@ -92,7 +99,7 @@ internal sealed class SongReport(string level, INetworkService network)
     private async Task SendAsync(int stars, Task former)
     {
         await former;
-        if (stars <= Stars || await RhythmStages.RequestOf(level, stars, network).ResponseHandling(ResponseHandling.None).FetchGoodAsync<EventsResponse>() is not { } response)
+        if (stars <= Stars || await RhythmStages.RequestOf(level, stars, network).WithCallId(CallOf(stars)).ResponseHandling(ResponseHandling.None).FetchGoodAsync<EventsResponse>() is not { } response)
             return;
         (Stars, Payout) = (stars, response.Payout ?? Payout);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Duskmere;
+using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;
@@ -318,10 +319,12 @@ public sealed class RhythmTests
     }
 
     /// <param name="isFinished">The game may be closed on the results: the server knows them by then.</param>
+    /// <param name="isAnswerLost">The server has paid the reward, but the game hears of it only when it asks again.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_next_step_of_the_tower_may_be_a_song(bool isFinished)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void The_next_step_of_the_tower_may_be_a_song(bool isFinished, bool isAnswerLost)
     {
         using var played = new PlayedScreen("Settings");
         played.Game.Await(played.Game.World.DoAsync(call =>
@@ -340,8 +343,10 @@ public sealed class RhythmTests
         Assert.True(tower.IsPlayingRhythm);
         if (isFinished)
         {
+            if (isAnswerLost)
+                played.Game.Trouble = LoseAnswerAsync;
             played.Top<RhythmGameView>().Game.Lives = 1;
-            played.Until(() => tower.ViewModel.CompletedRhythmStages.ContainsKey("StageObservatory"));
+            played.Until(() => isAnswerLost ? played.Game.Trouble is null : tower.ViewModel.CompletedRhythmStages.ContainsKey("StageObservatory"));
             scene.Run(5);
             scene.Click("Result/Panel/Buttons/Done");
         }
@@ -354,7 +359,21 @@ public sealed class RhythmTests
         }
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         played.Until(() => tower.ViewModel.IsAutoStage && tower.ViewModel.CompletedRhythmStages["StageObservatory"] == 0);
-        Assert.Empty(played.Complaints);
+        if (!isAnswerLost)
+            Assert.Empty(played.Complaints);
+
+        async Task LoseAnswerAsync(HttpContext http, Func<Task> next)
+        {
+            if (!http.Request.Path.Value!.EndsWith(nameof(EventsRequest), StringComparison.Ordinal))
+            {
+                await next();
+                return;
+            }
+            http.Response.Body = new MemoryStream();
+            await next();
+            played.Game.Trouble = null;
+            http.Abort();
+        }
     }
 
     /// <summary>A song that the player leaves before its end keeps the stars it had.</summary>
