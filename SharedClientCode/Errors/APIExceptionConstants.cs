@@ -33,6 +33,9 @@ public static class APIExceptionConstants
     public const string NO_STONES_LEFT = "NoStonesLeft";
     public const string GROUP_MEMBERS_ALREADY_EXIST = "GroupMembersAlreadyExist";
     public const string CHAT_GROUP_WOULD_BE_TO_BIG = "ChatGroupWouldBeToBig";
+
+    /// <summary>With the name of whoever can't join, since several are invited together.</summary>
+    public const string CHAT_GROUP_WITHOUT = "ChatGroupWithout";
     public const string CLAIMED_GUILD_GIFT_TODAY = "ClaimedGuildGiftToday";
     public const string ALREADY_MAX_CONQUEST_LEVEL = "AlreadyMaxConquestLevel";
     public const string EVENT_SOFT_STOP = "EventSoftStop";

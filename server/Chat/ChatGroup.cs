@@ -37,9 +37,10 @@ public sealed class ChatGroup
         call.Player.Use("strangers in groups", MostStrangersPerDay, Period.Day, invited.Count(x => !friends.Includes(x)));
         foreach (var uid in invited)
         {
-            if (call.FindPlayer(uid) is null)
+            if (call.FindPlayer(uid) is not { } guest)
                 throw new Refusal(APIExceptionConstants.NOT_FOUND) { Detail = APIExceptionConstants.PERSON_GONE };
-            Blocks.RequireOpenDoor(uid, call);
+            if (Blocks.StandBetween(uid, call.Player.Uid, call.World))
+                throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU, guest.Profile.CustomName ?? "") { Detail = APIExceptionConstants.CHAT_GROUP_WITHOUT };
             Add(uid, key, call.World);
         }
     }

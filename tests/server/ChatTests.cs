@@ -208,6 +208,11 @@ public sealed class ChatTests : IAsyncLifetime
         await AskAsync(bo, new() { Like = true, MessageID = id, RoomType = ChatRoomType.Shard });
         await AskAsync(cleo, new() { Like = true, MessageID = id, RoomType = ChatRoomType.Shard });
         Assert.Equal(["Cleo"], (await heard.NextAsync()).ServerNotification!.Args!);
+
+        // Of several who are invited together, one reads who can't come.
+        await AskAsync(bo, new() { BlockUser = cleo.Uid });
+        var refused = await AskAsync(bo, new() { AddGroupMembers = [cleo.Uid] });
+        Assert.Equal(("TargetBlockedYou", "ChatGroupWithout", "Cleo"), (refused.ExpectedErrorKey, refused.ExpectedErrorDetail, $"{refused.ExpectedErrorArgs!.Single()}"));
     }
 
     /// <summary>Needed because neighbours write messages, too.</summary>
