@@ -155,8 +155,14 @@ public sealed partial class HouseViewModel(
     [RelayCommand]
     private async Task Overthrow()
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildOverthrow", "HouseTakeOver") || await houses.CommandAsync(new() { GuildOverthrow = true }) is null)
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildOverthrow", "HouseTakeOver"))
             return;
+        if (await houses.CommandAsync(new() { GuildOverthrow = true }) is null)
+        {
+            // The head may have come back meanwhile.
+            await CheckOverthrowAsync();
+            return;
+        }
         CanOverthrow = false;
         await popups.ShowWarningPopupOnTopForKeyAsync("GuildOverthrown");
     }
