@@ -275,6 +275,30 @@ public sealed class FaultTests
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
     }
 
+    [Fact]
+    public async Task The_hosts_log_has_the_same_dates_whatever_the_machine_speaks()
+    {
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            using (var killed = await StartProcessAsync(data.FullName))
+                killed.KillAfterAnswers(0);
+            File.Delete(Path.Combine(data.FullName, "world.db-wal"));
+
+            // In Thailand it is 543 years later.
+            var thai = new ProcessStartInfo(Environment.ProcessPath!, ["world", "--port", "0", "--data", data.FullName, "--repair"]) { RedirectStandardOutput = true, Environment = { ["LC_ALL"] = "th_TH.UTF-8" } };
+            using var process = Process.Start(thai)!;
+            var first = await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken);
+            process.Kill();
+            await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+            Assert.Matches($@"^{TimeProvider.System.GetLocalNow().Year}-\d\d-\d\d \d\d:\d\d:\d\d .*world\.db-wal is missing", first);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
     private static Process Start(params string[] arguments) => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
 
     private static async Task<ServerProcess> StartProcessAsync(string data)
