@@ -332,9 +332,15 @@ public sealed class EventSystem
         if (questions.Find(x => x.OnlyLeadsOn(reachable)) is { } news)
             Tell<ISubmit>(news.FindAnswer(reachable), static x => x.OnSubmit());
         else if (Navigation.FindBeginning(questions, reachable) is { } answer)
+        {
+            hurried.TakeBack();
             WalkTo(answer);
+        }
         else if (!IsTaken(key) && Selected is null)
+        {
+            hurried.TakeBack();
             Focus.Begin(pressed, reachable);
+        }
     }
 
     private bool IsTaken(KeyInput key)
