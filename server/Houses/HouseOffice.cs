@@ -168,7 +168,7 @@ internal static class HouseOffice
             members[uid].Role = Enum.IsDefined(role) ? role : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var holders = members.Values.CountBy(static x => x.Role).ToDictionary();
         if (holders.GetValueOrDefault(GuildRole.GrandMaster) != 1 || holders.Any(static x => x.Key.MaxOfRole() is var most and >= 0 && x.Value > most))
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED) { Detail = roles.Keys.All(members.ContainsKey) ? null : APIExceptionConstants.PERSON_GONE };
     }
 
     private static HouseBook TakeApplication(string uid, GuildIncidental house, Call call)

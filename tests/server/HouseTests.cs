@@ -133,6 +133,7 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal((GuildRole.Master, GuildRole.Minister), (named.Members![deputy].Role, named.Members[other].Role));
         foreach (var wrong in new Dictionary<string, GuildRole>[] { new() { [deputy] = GuildRole.GrandMaster }, new() { [me.Uid] = GuildRole.Knight }, new() { [deputy] = GuildRole.Minister } })
             Assert.Equal("NotAllowed", await RefusedAsync(me, new() { GuildUpdateSettings = new() { ChainOfCommand = wrong } }));
+        Assert.Equal("PersonGone", await RefusedAsync(me, new() { GuildUpdateSettings = new() { ChainOfCommand = new() { [me.Uid] = GuildRole.Knight, ["moved out"] = GuildRole.GrandMaster } } }));
 
         var changed = await UpdateAsync(new() { Message = "Tea at two.\n\n\n\nBring a cup.", Intro = "We are late.", AutoAccept = true, Icon = "Winterholt", MinTotalPower = 10 });
         Assert.Equal(("Tea at two.\n\nBring a cup.", "We are late.", GuildType.Open, "Winterholt", 10L), (changed.Message, changed.Intro, changed.GuildType, changed.Icon, changed.TotalPowerMin));

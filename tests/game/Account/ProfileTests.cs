@@ -187,7 +187,7 @@ public sealed class ProfileTests
         scene.Click("0 Strong");
         played.Until(() => scene.Has("Warning"));
         scene.Run(1);
-        Assert.Equal("Nothing There", scene.Text("Warning/Content/Panel/Title"));
+        Assert.Equal("Nobody There", scene.Text("Warning/Content/Panel/Title"));
         Assert.IsType<OtherPlayerProfileView>(played.Popups.GetCurrentPopup());
     }
 }
