@@ -71,6 +71,11 @@ public sealed class HoldTests
         Assert.Equal("1", scene.Text("Candles"));
 
         input.Add(new KeyInput(Key.Enter, IsDown: true));
+        input.Add(new KeyInput(Key.Enter, IsDown: false, KeyModifiers.Alt));
+        scene.Run(0.5);
+        Assert.Equal("1", scene.Text("Candles"));
+
+        input.Add(new KeyInput(Key.Enter, IsDown: true));
         scene.Run(0.1);
         Assert.Equal("1", scene.Text("Candles"));
         for (var i = 0; i < 20; i++)

@@ -98,7 +98,8 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
         }
         else if (!key.IsDown && isByKey)
         {
-            var isClick = routine is not null && !SleepBlocker && ccts is { Token.IsCancellationRequested: false };
+            // With Alt+Tab, the desktop takes the key away.
+            var isClick = routine is not null && !SleepBlocker && ccts is { Token.IsCancellationRequested: false } && (key.Modifiers & KeyModifiers.Alt) == 0;
             isLifted = !isClick;
             ccts?.Cancel();
             isByKey = false;
