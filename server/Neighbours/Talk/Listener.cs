@@ -106,8 +106,8 @@ internal sealed class Listener
 
     private static float SadnessOf(Dictionary<string, float> certainties) => certainties[Distress] + certainties[Hurt];
 
-    /// <summary>The certainty of the likeliest topic that has an answer of its own.</summary>
-    private static float ClarityOf(Dictionary<string, float> certainties) => certainties.Max(static x => x.Key == Else ? 0 : x.Value);
+    /// <summary>The certainty of the likeliest topic. A rule of the game needs the whole question.</summary>
+    private static float ClarityOf(Dictionary<string, float> certainties) => certainties.Max(static x => x.Key == Else || IsRule(x.Key) ? 0 : x.Value);
 
     /// <summary>If a file can't be read, the log tells, and nothing that players write is understood.</summary>
     private static Listener LearnIn(WorldContent content)
