@@ -227,6 +227,17 @@ public sealed class TalkBookTests
         Assert.All(lines, x => Assert.DoesNotContain('{', book.Write(x, book.Habits.Keys.First(), places).Text));
     });
 
+    /// <summary>Friends update later than the host, and their text may still have a name in it.</summary>
+    [Fact]
+    public void A_name_is_sent_also_where_the_text_has_none()
+    {
+        var (book, by) = (TalkBook.In("en", content), new Voice("ONE", 0));
+        var hello = new Chatter().Choose("Answer.Greeting", by, book, new Dictionary<string, string> { ["name"] = "Pim" }, today: 20, Chance.From(1), isPlain: true)!;
+        Assert.DoesNotContain("Pim", hello.Text);
+        Assert.Equal("Pim", hello.Arguments![1]);
+        Assert.NotNull(new Chatter().Choose("Answer.Greeting", by, book, new Dictionary<string, string>(), today: 20, Chance.From(1), isPlain: true));
+    }
+
     [Fact]
     public void A_conversation_comes_back_only_where_no_new_one_fits_and_the_oldest_first()
     {

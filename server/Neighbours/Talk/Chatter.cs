@@ -115,7 +115,7 @@ public sealed class Chatter
 
     private static (Line Line, string Key)[] LinesFor(string occasion, string habit, TalkBook book, IReadOnlyDictionary<string, string> places) =>
         [.. (book.Lines.GetValueOrDefault(occasion) ?? []).Select((x, i) => (Line: x, Key: $"{occasion}/{i}"))
-            .Where(x => (x.Line.By == "any" || x.Line.By == habit) && x.Line.Places.TrueForAll(y => places.GetValueOrDefault(y) is { Length: > 0 }))];
+            .Where(x => (x.Line.By == "any" || x.Line.By == habit) && (!x.Line.Names || x.Line.Places.TrueForAll(y => places.GetValueOrDefault(y) is { Length: > 0 })))];
 
     private long DaysSince(string line, long today) => Said.TryGetValue(line, out var day) ? today - day : DaysBeforeSameLine;
 

@@ -69,7 +69,7 @@ internal sealed partial class TalkBook
     public Saying Write(Line line, string habit, IReadOnlyDictionary<string, string> places)
     {
         var hand = $"{(line.By == "any" ? Habits[habit].Writes : Handwriting.AsWritten)}";
-        var named = line.Places.Contains(Castle) ? places[Castle] : null;
+        var named = line.Places.Contains(Castle) ? places.GetValueOrDefault(Castle) : null;
         // Castles come last, as texts in the reader's language do.
         List<string> arguments = [hand, .. line.Places.Where(static x => x != Castle).Select(x => places.GetValueOrDefault(x) ?? "")];
         var text = NeighbourLine.Write(line.Text, named is null ? arguments : [.. arguments, castles.GetValueOrDefault(named) ?? named], texts[NeighbourLine.Dots]);
@@ -79,7 +79,7 @@ internal sealed partial class TalkBook
     private Line LineOf(string occasion, int number, string by, List<string>? places)
     {
         var entry = $"{occasion}.{number}";
-        return new(by, entry, texts[entry], naming.Contains(entry) ? places! : []);
+        return new(by, entry, texts[entry], places ?? [], naming.Contains(entry));
     }
 
     /// <summary>Whether somebody, perhaps a cat, has only pressed keys.</summary>
@@ -163,8 +163,9 @@ internal sealed record Habit(Handwriting Writes, List<int> Hours, List<int> Seco
 
 /// <param name="By">A habit, or "any".</param>
 /// <param name="Entry">Its name in the table "Talk".</param>
-/// <param name="Places">What may be named in it.</param>
-internal sealed record Line(string By, string Entry, string Text, List<string> Places);
+/// <param name="Places">What may be named in it. All of it is sent: in a friend's older game, the text may name more.</param>
+/// <param name="Names">Whether it can't be said without them.</param>
+internal sealed record Line(string By, string Entry, string Text, List<string> Places, bool Names);
 
 /// <summary>What a neighbour says. Games show it in the reader's language.</summary>
 internal sealed class Saying
