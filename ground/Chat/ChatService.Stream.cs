@@ -336,8 +336,8 @@ public sealed partial class ChatService
         message.ChatBodyLocalizationKey = null;
         var names = (message.ChatBodyLocalizedArgs ?? []).Zip(message.ChatBodyLocalizedArgTables ?? [], (name, table) => localization.GetLocalizedString(name, table) ?? name);
         string[] arguments = [.. message.ChatBodyArgs ?? [], .. names];
-        // The places stay in the text until it is written in the neighbour's own way. A line that this game doesn't know stays as it was sent.
-        if (localization.GetLocalizedString(key, NeighbourLine.Table, [.. arguments.Select(static (_, i) => $"{{{i}}}")]) is { } text && text != entry)
+        // The places stay in the text until it is written in the neighbour's own way. A line that this game doesn't know, or knows with another place, stays as it was sent.
+        if (localization.GetLocalizedString(key, NeighbourLine.Table, [.. arguments.Select(static (_, i) => $"{{{i}}}")]) is { } text && text != entry && NeighbourLine.IsFilled(text, arguments.Length))
             message.ChatBody = NeighbourLine.Write(text, arguments, localization.GetLocalizedString(NeighbourLine.Dots, NeighbourLine.Table) ?? "");
     }
 

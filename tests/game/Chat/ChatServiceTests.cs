@@ -368,9 +368,13 @@ public sealed class ChatServiceTests : IDisposable
             (line.ChatBodyLocalizationKey, line.ChatBodyArgs) = (key, [nameof(Handwriting.WithoutStop), "Rowan.", "20"]);
             Send(school, line);
         }
+        // An older server's text named nobody here.
+        var former = Message("short", "Good to have you here.", "neighbour");
+        (former.ChatBodyLocalizationKey, former.ChatBodyArgs) = ("Talk/Deed.Floor.0", [nameof(Handwriting.AsWritten), "Rowan"]);
+        Send(school, former);
         Send(school, Message("c", "Hello."));
-        rig.Network.Until(() => Bodies.Length == 3);
-        Assert.Equal(["Rowan.님 20층 갔네요", "rowan is on floor 20", "Hello."], Bodies);
+        rig.Network.Until(() => Bodies.Length == 4);
+        Assert.Equal(["Rowan.님 20층 갔네요", "rowan is on floor 20", "Good to have you here.", "Hello."], Bodies);
     }
 
     public class Korean : DispatchProxy

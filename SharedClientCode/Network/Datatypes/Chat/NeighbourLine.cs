@@ -39,6 +39,9 @@ public static partial class NeighbourLine
         return Places().Replace(text, x => int.Parse(x.ValueSpan[1..^1]) is var place && place < arguments.Count ? arguments[place] : "");
     }
 
+    /// <summary>False where another version's text has more places than were sent.</summary>
+    public static bool IsFilled(string text, int arguments) => Places().Matches(text).All(x => int.Parse(x.ValueSpan[1..^1]) < arguments);
+
     [GeneratedRegex(@"\{\d\}")]
     private static partial Regex Places();
 }
