@@ -306,6 +306,23 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_raises_by_keys_until_the_last_seed_finds_the_way_to_more()
+    {
+        Train("CharOstAcademy");
+        Open("LevelUp");
+        using var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
+        Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), Seeds - played.Top<CharacterLevelUpView>().ViewModel.ExpSeed!.Cost));
+        played.Scene.Run(0.5);
+        var events = played.Game.Host.Part<EventSystem>();
+        events.WalkTo(played.Scene.Object("Raise"));
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(1);
+        Assert.Equal("Find", events.Selected?.Name);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+    }
+
+    [Fact]
     public void At_a_limit_levels_wait_for_a_fruit()
     {
         Train("CharOstAcademy");
