@@ -28,9 +28,11 @@ internal sealed class HurriedPresses(Host host, EventSystem events)
             case KeyInput { Key: Key.Enter or Key.Space, IsDown: false }:
                 Release(finger: null);
                 break;
-            // With Alt, these keys are the desktop's.
+            // With Alt, these keys are the desktop's. But some keyboards write letters with it, and whoever types fast still holds it then.
+            case KeyInput { Key: Key.Enter or Key.Space } key when key.Modifiers.HasFlag(KeyModifiers.Alt) && events.Selected?.GetComponent<ITextTaker>() is null:
+                return false;
             case KeyInput { Key: Key.Enter or Key.Space } key:
-                return (key.Modifiers & KeyModifiers.Alt) == 0 && (key.IsRepeat || Takes(events.ShowsFocus ? events.Selected : null, finger: null, place: null));
+                return key.IsRepeat || Takes(events.ShowsFocus ? events.Selected : null, finger: null, place: null);
             case KeyInput { IsDown: true } or TextInput or BackInput or LeaveInput:
                 Forget();
                 break;

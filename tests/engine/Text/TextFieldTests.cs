@@ -50,11 +50,13 @@ public sealed class TextFieldTests : IDisposable
     [Fact]
     public void Letters_that_need_Ctrl_and_Alt_are_no_commands()
     {
-        var field = Open("Name");
+        var field = Open("Letter");
         scene.Type("W");
         scene.Key(Key.A, KeyModifiers.Control | KeyModifiers.Alt);
         scene.Type("ą");
-        Assert.Equal("Wą", field.Text);
+        // Whoever types fast still holds them at the end of the line.
+        scene.Key(Key.Enter, KeyModifiers.Control | KeyModifiers.Alt);
+        Assert.Equal("Wą\n", field.Text);
     }
 
     [Fact]
