@@ -140,8 +140,8 @@ public sealed partial class MissionService
         }
     }
 
-    /// <summary>Just after midnight, the list may still be yesterday's. What was finished then comes by letter.</summary>
-    private Task FetchNewDayAsync() => HasResetPassed ? InitializeAsync() : Task.CompletedTask;
+    /// <summary>Just after midnight, the list may still be yesterday's. What was finished then comes by letter. A second press meanwhile would claim the same again.</summary>
+    private Task FetchNewDayAsync() => HasResetPassed ? InitializeAsync(NetworkService.BLOCK_AND_SHOW_ERROR) : Task.CompletedTask;
 
     private async Task Guard(Task claim)
     {

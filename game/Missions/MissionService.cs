@@ -87,7 +87,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     }
 
     /// <summary>Loads today's missions. Screens wait for it before they show any.</summary>
-    public async Task InitializeAsync()
+    public async Task InitializeAsync(ResponseHandling handling = ResponseHandling.ShowError)
     {
         var listing = NetworkCacheUtility.MissionsRequest;
         await Wait.Until(() => !networkCacheTimestampService.IsWaitingOnCachedResponse(listing));
@@ -95,7 +95,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
             ForceMissionsCacheInvalidation();
         else if (IsLoaded && networkCacheTimestampService.CacheValid(listing))
             return;
-        await networkService.Do(listing).ResponseHandling(ResponseHandling.ShowError).FetchAsync<MissionsResponse>();
+        await networkService.Do(listing).ResponseHandling(handling).FetchAsync<MissionsResponse>();
         await rebuild;
     }
 
