@@ -58,7 +58,8 @@ public sealed class PressTests : IDisposable
     [InlineData("another window comes in between, and no release", "down Close, leave, Send")]
     [InlineData("Enter again and again", "Enter Close, Enter Send-, 0.3, Enter Send-, 0.3, Enter Send-, 0.6, Enter Send, Enter Send")]
     [InlineData("an arrow leads from one to the other", "Enter Close, Tab, Enter Send")]
-    [InlineData("Enter that only brings up the ring is no press", "Enter-, Enter Send")]
+    [InlineData("Enter that only brings up the ring is no press", "Enter-, 0.3, Enter Send")]
+    [InlineData("but nobody has seen the ring between the two of a double press", "Enter-, Enter Send-, 0.6, Enter Send")]
     [InlineData("but a click before it is one", "Close, Enter-, Enter Send-, 0.6, Enter Send")]
     public void What_costs_something_takes_no_press_that_was_meant_for_something_else(string why, string steps)
     {

@@ -442,6 +442,7 @@ public sealed class KeysTests
                 played.Scene.Key(Key.Enter);
             Assert.Equal(answer ? "Confirm" : "Cancel", played.Game.Host.Part<EventSystem>().Selected?.Name);
             var before = answers.Count;
+            played.Scene.Run(0.3);
             played.Scene.Key(Key.Enter);
             played.Until(() => answers.Count > before);
             Assert.Equal(answer, answers[^1]);
