@@ -12,7 +12,7 @@ internal static class Offences
     private const int SurelyMeant = 6;
 
     /// <summary>What may follow a curse in Latin letters. With any other ending it is another word, such as a surname.</summary>
-    public static readonly string[] Endings = ["s", "es", "ed", "er", "ers", "ing", "in", "y", "ty", "ter", "ting", "face", "head", "heads", "hole", "show", "storm", "wit"];
+    public static readonly string[] Endings = ["s", "es", "ed", "er", "ers", "ing", "in", "y", "ty", "ter", "ting", "face", "head", "heads", "hole", "show", "storm", "wit", "you", "off", "up"];
 
     /// <summary>
     /// Too short for comments, which are searched without regard to borders: "big trouble" has the letters of a drug, "leave it at the door" those of an act. No name may hold them.
@@ -60,8 +60,14 @@ internal static class Offences
     {
         var end = at + word.Length;
         var (before, after) = (at == 0 ? ' ' : text[at - 1], end == text.Length ? ' ' : text[end]);
-        return IsLatin(word[0]) && (IsLatin(before) || IsLatin(after) && !Array.Exists(Endings, x => IsWordsEnd(x, text, end)))
-            || IsKatakana(word[0]) && IsKatakana(before) || IsKatakana(word[^1]) && IsKatakana(after) && word.Length < SurelyMeant
+        if (IsLatin(word[0]))
+        {
+            // "Shittt!"
+            while (end < text.Length && char.ToLowerInvariant(text[end]) == char.ToLowerInvariant(word[^1]))
+                end++;
+            return IsLatin(before) || !Array.Exists(["", .. Endings], x => IsWordsEnd(x, text, end));
+        }
+        return IsKatakana(word[0]) && IsKatakana(before) || IsKatakana(word[^1]) && IsKatakana(after) && word.Length < SurelyMeant
             // In Chinese, whoever has undeserved luck has stepped into something.
             || word[^1] == '屎' && after is '運' or '运';
     }

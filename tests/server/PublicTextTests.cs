@@ -85,6 +85,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("Shitty admin", "****ty *****")]
     [InlineData("Eres una puta", "Eres una ****")]
     [InlineData("Bitches, a fucking shitstorm", "*****es, a ****ing ****storm")]
+    [InlineData("FUCKKK, shittty, fuckyou, mierdaaa", "****KK, ****tty, ****you, ******aa")]
     [InlineData("The shitzu of Ms Pollard-Vergara, Maricarmen, Perrault and Bitche", "The shitzu of Ms Pollard-Vergara, Maricarmen, Perrault and Bitche")]
     [InlineData("アヘン戦争、昔レイプされた、祖母はモルヒネで眠る", "アヘン戦争、昔レイプされた、祖母はモルヒネで眠る")]
     [InlineData("他曾經強姦我，강간범을 봤어요", "他曾經強姦我，강간범을 봤어요")]
