@@ -18,7 +18,7 @@ public sealed class WorldServer : IAsyncDisposable
     private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
     private readonly Limits limits;
-    private WorldLife world = null!;
+    private JobRunner jobs = null!;
     private TimeProvider time = TimeProvider.System;
     private Task life = Task.CompletedTask;
     private Task rehearsal = Task.CompletedTask;
@@ -45,7 +45,7 @@ public sealed class WorldServer : IAsyncDisposable
         {
             (file, var key) = WorldFolder.Open(options);
             server = new(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
-            var game = server.Answer(options, key, await content);
+            var game = server.Serve(options, key, await content);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));
             server.backups = Task.Run(() => server.BackUpDailyAsync(options));
@@ -76,9 +76,9 @@ public sealed class WorldServer : IAsyncDisposable
         await Task.Run(() =>
         {
             Clock.Current = time;
-            return world.CatchUpAsync().AsTask();
+            return jobs.CatchUpAsync().AsTask();
         });
-        await world.DoAsync(work);
+        await jobs.DoAsync(work);
     }
 
     public async ValueTask DisposeAsync()
@@ -147,11 +147,11 @@ public sealed class WorldServer : IAsyncDisposable
         }
     }
 
-    private GameEndpoint Answer(ServerOptions options, WorldKey key, WorldContent content)
+    private GameEndpoint Serve(ServerOptions options, WorldKey key, WorldContent content)
     {
-        world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log, options.LogFault!);
+        jobs = new JobRunner(file, content, key, options.Chance, options.JobPatience, options.Log, options.LogFault!);
         time = options.Time;
-        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log, options.LogFault!, options.Invitation);
+        var game = new GameEndpoint(file, content, key, options.Chance, topics, jobs, limits, options.Log, options.LogFault!, options.Invitation);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);
         var id = key.Sign(Passes.World, "");
@@ -159,7 +159,7 @@ public sealed class WorldServer : IAsyncDisposable
         life = Task.Run(() =>
         {
             Clock.Current = options.Time;
-            return world.GoOnAsync(stopping.Token);
+            return jobs.GoOnAsync(stopping.Token);
         });
         application.Run(async http =>
         {

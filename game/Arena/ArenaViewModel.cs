@@ -15,7 +15,7 @@ public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, Packag
 /// <summary>The ladder of the player's world: opponents to challenge, the player's own score and tries, and the next nightly prize.</summary>
 public partial class ArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
-    HouseMembership house, Refills refills, ChibiService chibiService, NewsOrder newsOrder)
+    HouseMembership house, Refills refills, ChibiService chibiService, AnswerOrder answerOrder)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<ArenaChangedMessage>
 {
     private const string ExchangeShopRoute = "ArenaExchangeShop";
@@ -153,7 +153,7 @@ public partial class ArenaViewModel(
     protected virtual void ShowTimes() => NextHandout = TimeService.StillToCome(handout);
 
     /// <summary>Whether no newer answer has told the player's standing. Whoever is challenged during a fight asks for it twice.</summary>
-    protected bool IsNewestStanding(GameResponse response) => newsOrder.IsNewest(response, nameof(ArenaResponse.MyScore), $"{Currency}");
+    protected bool IsNewestStanding(GameResponse response) => answerOrder.IsNewest(response, nameof(ArenaResponse.MyScore), $"{Currency}");
 
     /// <summary>Every answer that changes the tries tells them to the <see cref="Refills"/>, so theirs are the newest. A copy, so that widgets see a new value.</summary>
     protected void ShowTries()

@@ -8,8 +8,8 @@ namespace Nightlore;
 /// <summary>The arena where players of several worlds meet, in six tiers.</summary>
 public sealed partial class ClusterArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
-    HouseMembership house, Refills refills, ChibiService chibiService, NewsOrder newsOrder)
-    : ArenaViewModel(networkService, popupFactory, player, house, refills, chibiService, newsOrder)
+    HouseMembership house, Refills refills, ChibiService chibiService, AnswerOrder answerOrder)
+    : ArenaViewModel(networkService, popupFactory, player, house, refills, chibiService, answerOrder)
 {
     private const string Trophy = "ChampionTrophy";
 

@@ -130,7 +130,7 @@ public sealed partial class MissionService
             return;
         }
         // A late answer's lists still count, but not what had been claimed by then.
-        if (newsOrder.IsNewest(response, nameof(Incidentals.Missions)) || MissionsClient is null)
+        if (answerOrder.IsNewest(response, nameof(Incidentals.Missions)) || MissionsClient is null)
         {
             TrackChangedProgressFromFullUpdate(response.MissionsProgress!, MissionsClient);
             MissionsClient = response.MissionsProgress;

@@ -27,7 +27,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     private readonly ILogger logger;
     private readonly NotificationBlocks toastBlocks;
     private readonly IEnumerable<IDoor> doors;
-    private readonly NewsOrder newsOrder;
+    private readonly AnswerOrder answerOrder;
     private readonly Dictionary<LifetimeMissionTask, List<LifetimeMissionClient>> fastLifetimeLookup = [];
     private readonly Dictionary<string, List<LifetimeMissionClient>> fastLifetimeFamilyLookup = [];
     private readonly LatestTask rebuilding = new();
@@ -38,11 +38,11 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
         PlayerProfile player, PopupNavigation navigation, NetworkCacheTimestampService cachedLists, NetworkService network, PopupFactory popups, IMessenger messenger,
         PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models,
         IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks,
-        IEnumerable<IDoor> doors, NewsOrder newsOrder)
+        IEnumerable<IDoor> doors, AnswerOrder answerOrder)
     {
         (profile, this.navigation, networkCacheTimestampService, networkService, popupFactory) = (player, navigation, cachedLists, network, popups);
-        (this.messenger, packageService, this.inventory, modelProvider, timeService, this.logger, this.toastBlocks, this.doors, this.newsOrder) =
-            (messenger, packages, inventory, models, time, logger, toastBlocks, doors, newsOrder);
+        (this.messenger, packageService, this.inventory, modelProvider, timeService, this.logger, this.toastBlocks, this.doors, this.answerOrder) =
+            (messenger, packages, inventory, models, time, logger, toastBlocks, doors, answerOrder);
         IncidentalService = incidentalService;
         messenger.RegisterAll(this);
         incidentalService.RegisterListener(OnIncidental);

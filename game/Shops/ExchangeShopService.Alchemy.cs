@@ -32,7 +32,7 @@ public sealed partial class ExchangeShopService
         if (response is null)
             return;
         IsAlchemyCountInitialized = true;
-        if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
+        if (answerOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
             (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(player.Shard));
     }
 
@@ -60,7 +60,7 @@ public sealed partial class ExchangeShopService
             return;
         if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchGoodAsync<AlchemyResponse>() is { } response)
         {
-            if (newsOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
+            if (answerOrder.IsNewest(response, nameof(ExistingAlchemyCount)))
                 ExistingAlchemyCount = response.ExistingAlchemyCount;
             await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
         }

@@ -30,7 +30,7 @@ public sealed partial class ExchangeShopService : IDisposable
     private readonly TimeService timeService;
     private readonly IPopupFactory popupFactory;
     private readonly IMessenger messenger;
-    private readonly NewsOrder newsOrder;
+    private readonly AnswerOrder answerOrder;
     private readonly ILogger logger;
     private readonly Dictionary<string, List<Action<string>>> listeners = [];
     private int countsFromVersion;
@@ -38,11 +38,11 @@ public sealed partial class ExchangeShopService : IDisposable
     public ExchangeShopService(
         NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages, JsonInvalidationService contentFiles, ShardService shards,
         PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
-        IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, NewsOrder newsOrder, ILogger logger)
+        IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, AnswerOrder answerOrder, ILogger logger)
     {
         (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network, cachedLists, incidentals, packages, contentFiles, shards);
-        (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.newsOrder, this.logger) =
-            (player, variables, inventory, catalogue, time, popups, messenger, newsOrder, logger);
+        (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.answerOrder, this.logger) =
+            (player, variables, inventory, catalogue, time, popups, messenger, answerOrder, logger);
         incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);
     }
 
@@ -133,7 +133,7 @@ public sealed partial class ExchangeShopService : IDisposable
     /// <summary>Takes the counts from a new list only; a cached one is older than the trades made since.</summary>
     private void TakeCounts(ExchangeShopResponse response)
     {
-        if (response.IsErroredOrMaintenance || !newsOrder.IsNewest(response, nameof(ExistingTradeCounts)))
+        if (response.IsErroredOrMaintenance || !answerOrder.IsNewest(response, nameof(ExistingTradeCounts)))
             return;
         var listing = NetworkCacheUtility.ExchangeShopRequest;
         var version = cachedLists.GetCacheVersion(listing.GetCacheIdentifier());

@@ -40,7 +40,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private readonly NetworkCacheTimestampService cachedLists;
     private readonly ShardService shards;
     private readonly TimeService time;
-    private readonly NewsOrder newsOrder;
+    private readonly AnswerOrder answerOrder;
     private readonly FrameTaskSemaphoreSlim loadSpecialsSemaphore = new();
     private readonly Dictionary<string, SpecialDetail> specialsTable = [];
     private List<SpecialDetail> specials = [];
@@ -49,10 +49,10 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
 
     public SpecialsService(
         NetworkService network, IncidentalService incidentals, ILogger logger, PlayerProfile player, JsonInvalidationService contentFiles, MissionService missions,
-        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time, NewsOrder newsOrder)
+        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time, AnswerOrder answerOrder)
     {
         (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) = (network, incidentals, logger, player, contentFiles, missions, shops);
-        (this.assets, this.messenger, this.cachedLists, this.shards, this.time, this.newsOrder) = (assets, messenger, cachedLists, shards, time, newsOrder);
+        (this.assets, this.messenger, this.cachedLists, this.shards, this.time, this.answerOrder) = (assets, messenger, cachedLists, shards, time, answerOrder);
         incidentals.RegisterPostListener(IncidentalsListener);
     }
 
@@ -158,6 +158,6 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
             ?? throw new IOException($"{TimedCumulativeBonusPackageAddress} can't be had: without it there are no spins.");
         foreach (var (name, package) in packages)
             package.Name = name;
-        timedPackagesDetails = packages.ToDictionary(static x => x.Key, x => new TimedCumulativeBonusPackageDetails(x.Value, this, newsOrder));
+        timedPackagesDetails = packages.ToDictionary(static x => x.Key, x => new TimedCumulativeBonusPackageDetails(x.Value, this, answerOrder));
     }
 }

@@ -17,7 +17,7 @@ public interface IFreeSpinReminder
 public sealed record CumulativeBonus(int Count, string PackageName, bool Claimed);
 
 /// <summary>The state of a package whose spins earn bonuses, and its requests.</summary>
-public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPackage client, IFreeSpinReminder? specialsService, NewsOrder? newsOrder = null) : ObservableObject
+public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPackage client, IFreeSpinReminder? specialsService, AnswerOrder? answerOrder = null) : ObservableObject
 {
     private TimedCumulativeBonusPackage client = client;
 
@@ -74,7 +74,7 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     /// <summary>Takes over the state. The caller shows the rewards.</summary>
     public void UpdateData(TimedCumulativeBonusPackageResponse? response)
     {
-        if (response is not { IsErroredOrMaintenance: false } || newsOrder?.IsNewest(response, nameof(Level), Name) == false)
+        if (response is not { IsErroredOrMaintenance: false } || answerOrder?.IsNewest(response, nameof(Level), Name) == false)
             return;
         (Spin1Cost, Spin10Cost, Level, FreeSpinsUsed, ResettingLevels) = (response.Spin1Cost, response.Spin10Cost, response.Level, response.FreeSpinsUsed, response.ResettingLevel);
         (PackageOdds, NextFridayTicks, NextTuesdayTicks) = (response.PackageOdds, response.NextFridayTicks, response.NextTuesdayTicks);

@@ -10,7 +10,7 @@ public sealed class BannerPresents : Component
 {
     [Inject] private NetworkCacheTimestampService cachedLists = null!;
     [Inject] private IMessenger messenger = null!;
-    [Inject] private NewsOrder newsOrder = null!;
+    [Inject] private AnswerOrder answerOrder = null!;
 
     protected override void OnEnabled() => cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, Look, doRequest: true);
 
@@ -18,7 +18,7 @@ public sealed class BannerPresents : Component
 
     private void Look(BannersResponse response)
     {
-        if (!newsOrder.IsNewest(response, nameof(response.Banners)))
+        if (!answerOrder.IsNewest(response, nameof(response.Banners)))
             return;
         var now = CommonUtils.UnixTimeSeconds();
         messenger.ShowDot(NotificationFlags.BannerChests, response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true);

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>Asks before an invitation, sends it, and shows the guests. The server draws them.</summary>
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
-    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation, ILocalization localization, NewsOrder newsOrder)
+    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation, ILocalization localization, AnswerOrder answerOrder)
     : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
     IRecipient<OwnedChangedMessage>
 {
@@ -92,7 +92,7 @@ public sealed partial class SummonViewModel(
     private void UpdateBanners(BannersResponse response, bool isForced)
     {
         // A late list would offer presents again that have been opened since.
-        if (!newsOrder.IsNewest(response, nameof(response.Banners)) && Banners.Count > 0)
+        if (!answerOrder.IsNewest(response, nameof(response.Banners)) && Banners.Count > 0)
             return;
         if (refreshTime == response.Refresh && !isForced)
             return;

@@ -26,7 +26,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private readonly IncidentalService incidentalService;
     private readonly ILocalization localization;
     private readonly IModelMultiContainerProvider catalogue;
-    private readonly NewsOrder newsOrder;
+    private readonly AnswerOrder answerOrder;
     private readonly FrameTaskSemaphoreSlim gate = new();
     private readonly TaskCompletionSource started = new();
     private long freshUntil;
@@ -35,11 +35,11 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     public VIPService(
         INetworkService network, PlayerProfile player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
         INLInventoryProvider inventory, IncidentalService incidentals, ILocalization texts, IModelMultiContainerProvider catalogues,
-        NewsOrder newsOrder)
+        AnswerOrder answerOrder)
     {
         (networkService, this.player, this.shards, this.time, popupFactory) = (network, player, shards, time, popups);
         (this.packages, this.messenger, this.inventory, incidentalService) = (packages, messenger, inventory, incidentals);
-        (localization, catalogue, this.newsOrder) = (texts, catalogues, newsOrder);
+        (localization, catalogue, this.answerOrder) = (texts, catalogues, answerOrder);
         incidentalService.RegisterListener(OnIncidentalMessage);
         messenger.RegisterAll(this);
     }
@@ -119,7 +119,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         }
         if (await networkService.Do(new VIPRequest { Chest = true }).FetchGoodAsync<VIPResponse>() is not { } response)
             return false;
-        if (newsOrder.IsNewest(response, nameof(data.VipChestClaimable)))
+        if (answerOrder.IsNewest(response, nameof(data.VipChestClaimable)))
             VIPData.VipChestClaimable = false;
         messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.VipDailyChest));
         UpdateNotificationDots();
@@ -156,7 +156,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         var request = new VIPRequest { LevelToClaim = level, DealToClaim = index };
         if (await networkService.Do(request).FetchGoodAsync<VIPResponse>() is not { } response)
             return false;
-        newsOrder.IsNewest(response, nameof(deal.Claimed), deal.Pkg);
+        answerOrder.IsNewest(response, nameof(deal.Claimed), deal.Pkg);
         deal.Claimed = true;
         messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.VipDeals));
         UpdateNotificationDots();
@@ -235,13 +235,13 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     /// <summary>Keeps the existing records of the deals, which screens are showing, and what has been claimed since this answer was given.</summary>
     private void KeepDeals(VIPData news, VIPResponse response)
     {
-        if (!newsOrder.IsNewest(response, nameof(news.VipChestClaimable)))
+        if (!answerOrder.IsNewest(response, nameof(news.VipChestClaimable)))
             news.VipChestClaimable = CanClaimChest();
         foreach (var deals in news.VipDeals?.Values ?? Enumerable.Empty<List<VIPDealServer>>())
         {
             for (var i = 0; i < deals.Count; i++)
             {
-                var isNewest = newsOrder.IsNewest(response, nameof(VIPDealServer.Claimed), deals[i].Pkg);
+                var isNewest = answerOrder.IsNewest(response, nameof(VIPDealServer.Claimed), deals[i].Pkg);
                 if (GetDealServer(deals[i].Pkg) is not { } known)
                     continue;
                 (known.Cost, known.Claimed) = (deals[i].Cost, isNewest ? deals[i].Claimed : known.Claimed);

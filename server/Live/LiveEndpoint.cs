@@ -62,7 +62,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         return world.History(name) is { Count: > 0 } entries ? new() { Hit = true, Items = entries } : new();
     }
 
-    private bool IsAllowed(string uid, string name) => file.Look(world => Hearing.IsAllowed(uid, name, world));
+    private bool IsAllowed(string uid, string name) => file.Look(world => TopicRights.IsAllowed(uid, name, world));
 
     private void Refuse(HttpContext http, string uid, string name)
     {

@@ -71,11 +71,11 @@ internal sealed class Topics
 
     private void Follow(WorldChanges changes)
     {
-        if (changes.Packets.Count > 0 || Hearing.Concerned(changes).Any())
+        if (changes.Packets.Count > 0 || TopicRights.Concerned(changes).Any())
         {
             Queue(() =>
             {
-                foreach (var uid in Hearing.Concerned(changes).Distinct())
+                foreach (var uid in TopicRights.Concerned(changes).Distinct())
                     CheckRights(uid);
                 foreach (var (topic, packet) in changes.Packets)
                     Deliver(topic, packet);
@@ -130,7 +130,7 @@ internal sealed class Topics
                     listener.End();
                     continue;
                 }
-                foreach (var topic in heard.Where(x => !Hearing.IsAllowed(uid, x, world)))
+                foreach (var topic in heard.Where(x => !TopicRights.IsAllowed(uid, x, world)))
                     listener.Leave(topic, "This room is closed to you.");
             }
         }

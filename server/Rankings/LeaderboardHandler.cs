@@ -34,7 +34,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         var uid = call.Player.Uid;
         var listed = call.World.ValueIn(list, uid);
         var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, character), call.World.RankWith(list, uid, score), call) : null;
-        var board = call.Content.Once(static _ => new Boards()).Of(list, listed is null ? null : mine, () =>
+        var board = call.Content.Once(static _ => new RankingCache()).Of(list, listed is null ? null : mine, () =>
         {
             var rows = new BoardRows(call.World.Top(list, Constants.RANKED_PLAYERS).Select((x, i) => Rows.Of(x with { Note = character ?? x.Note }, i, call)).OfType<UserLeaderboardEntry>());
             return new(rows, Rows.HousesOf(rows, call));

@@ -13,7 +13,7 @@ namespace Nightlore.Server;
 
 /// <summary>Serves game/{RequestClass}, with gzip-compressed JSON both ways.</summary>
 internal sealed class GameEndpoint(
-    WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life,
+    WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, JobRunner jobs,
     Limits limits, Action<string> log, Action<string> logFault, string? invitation = null)
 {
     private const int DiskFull = 13;
@@ -113,7 +113,7 @@ internal sealed class GameEndpoint(
     /// <returns>Null if there are too many requests.</returns>
     private async Task<Answer?> AnswerAsync(IRequestHandler handler, GameRequest request, Func<GameRequest> readAgain, string? callId)
     {
-        await life.CatchUpAsync();
+        await jobs.CatchUpAsync();
         try
         {
             // It ends before the answer is sent: a device that doesn't read keeps nobody waiting.

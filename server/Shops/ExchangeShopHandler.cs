@@ -7,7 +7,7 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
 {
     public override ExchangeShopResponse Answer(ExchangeShopRequest request, Call call)
     {
-        var shops = Counter.OpenShops(call);
+        var shops = ShopTrades.OpenShops(call);
         if (request is { Shop: null, Trade: null })
         {
             var list = new ExchangeShopResponse { Shops = shops, Refresh = shops.Values.Where(x => x.Stop > 0).Select(x => x.Stop).Append(call.NextDay).Min() };
@@ -31,9 +31,9 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
     {
         var player = call.Player;
         var goods = Times(call.Content.Payout(trade.Item), count);
-        Counter.CheckRoom(goods, player);
-        var before = Counter.Count(trade, Period.Ever, player);
-        player.Use(Counter.NameOf(shop, trade), trade.Max == 0 ? int.MaxValue : trade.Max, Counter.PeriodOf(trade), count);
+        ShopTrades.CheckRoom(goods, player);
+        var before = ShopTrades.Count(trade, Period.Ever, player);
+        player.Use(ShopTrades.NameOf(shop, trade), trade.Max == 0 ? int.MaxValue : trade.Max, ShopTrades.PeriodOf(trade), count);
         if (!string.IsNullOrEmpty(trade.Cost))
             player.Pay(Times(call.Content.Payout(trade.Cost), count));
         player.Receive(goods);
@@ -65,10 +65,10 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
             var (taken, towardsBonus) = (response.ExistingTradeCounts[shop.Name] = [], response.BonusCounts[shop.Name] = []);
             foreach (var trade in shop.Trades!.Values)
             {
-                if (Counter.Count(trade, Counter.PeriodOf(trade), player) is > 0 and var times)
+                if (ShopTrades.Count(trade, ShopTrades.PeriodOf(trade), player) is > 0 and var times)
                     taken[trade.Name] = times;
                 if (trade.BonusThreshold > 0)
-                    towardsBonus[trade.Name] = Counter.Count(trade, Period.Ever, player) % trade.BonusThreshold;
+                    towardsBonus[trade.Name] = ShopTrades.Count(trade, Period.Ever, player) % trade.BonusThreshold;
             }
         }
     }

@@ -44,7 +44,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
             if (special.Value.Type != SpecialType.BeginnerFountain || FountainHandler.HasSteps(special.Key, call))
                 yield return special;
         }
-        foreach (var (name, spin) in TimedSpinHandler.Packages(call))
+        foreach (var (name, spin) in TimedCumulativeBonusPackageHandler.Packages(call))
         {
             if (spin.Special && spin.Start <= call.Now && spin.Stop > call.Now)
                 yield return new(name, RuleOf(spin));
@@ -86,7 +86,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     private static bool HasNotification(string name, SpecialRule rule, Call call) => rule.Type switch
     {
         SpecialType.LimitedMissionPage => call.Player.Missions.CanClaim(PageOf(name, call)),
-        SpecialType.TimedCumulative => TimedSpinHandler.HasFreeSpin(name, call),
+        SpecialType.TimedCumulative => TimedCumulativeBonusPackageHandler.HasFreeSpin(name, call),
         SpecialType.ImprovingEgg => ImprovingEggHandler.CanStep(name, call),
         SpecialType.IAPTrack => RankTracks.HasClaim(name, call),
         _ => false,

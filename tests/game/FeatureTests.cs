@@ -22,7 +22,7 @@ public sealed partial class FeatureTests
         var news = features.SelectMany(x => Names().Matches(x.Value).Select(static name => name.Value).Distinct()
             .Where(name => !own[x.Key].Contains(name) && homes.TryGetValue(name, out var home) && !written.GetValueOrDefault(x.Key, []).Contains(home))
             .Select(name => $"{x.Key} knows {name} of {homes[name]}")).ToArray();
-        Assert.True(news.Length == 0, $"Open a screen by its route, send a message, or move to ground/ what both need. If it has to be, add it to {Table}:\n{string.Join('\n', news)}");
+        Assert.True(news.Length == 0, $"Open a screen by its route, send a message, or move to services/ what both need. If it has to be, add it to {Table}:\n{string.Join('\n', news)}");
     }
 
     [GeneratedRegex(@"//.*|""(\\.|[^""\\\n])*""")]

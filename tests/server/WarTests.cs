@@ -726,7 +726,7 @@ internal sealed class WarWorld : IDisposable
     private readonly Topics topics;
     private readonly WorldFile file;
     private readonly WorldKey key;
-    private readonly WorldLife life;
+    private readonly JobRunner jobs;
     private readonly Topics.Listener listener;
     private JsonNode? known;
 
@@ -740,7 +740,7 @@ internal sealed class WarWorld : IDisposable
         file = new(Path.Combine(data.FullName, "world.db"));
         key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
         topics = new(file);
-        life = new(file, Content, key, Chance.From(TestWorld.Seed), 0, Log.Add, Log.Add);
+        jobs = new(file, Content, key, Chance.From(TestWorld.Seed), 0, Log.Add, Log.Add);
         listener = topics.Connect("me", "game", most: 1, static _ => true)!;
         listener.Join(CacheAndStreamConstants.GuildWarStreamKey("1"), most: 1);
     }
@@ -771,7 +771,7 @@ internal sealed class WarWorld : IDisposable
         Time.Pass(hours);
         if (late is not null)
             await DoAsync(call => call.World.Plan<WarTurn>(late, call.Now));
-        await life.CatchUpAsync();
+        await jobs.CatchUpAsync();
     }
 
     /// <summary>Moves the player to another house, with three teams for the war.</summary>
@@ -970,7 +970,7 @@ internal sealed class WarWorld : IDisposable
     /// <summary>Only for reading.</summary>
     public Call Call => new(file.Open(), Content, key, Chance.From(TestWorld.Seed), Uid);
 
-    public Task DoAsync(Action<Call> act) => life.DoAsync(call =>
+    public Task DoAsync(Action<Call> act) => jobs.DoAsync(call =>
     {
         call.Enter(Uid);
         act(call);

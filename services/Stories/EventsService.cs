@@ -22,7 +22,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private readonly ILogger logger;
     private readonly List<Action<EventsServiceResponse>> listeners = [];
     private readonly Dictionary<string, HashSet<string>> newStoriesBeingWatched = [];
-    private readonly NewsOrder order;
+    private readonly AnswerOrder order;
     private readonly ActiveEventCache activeEventCache;
     private readonly ConquestCache conquestCache;
     private ActiveEventFamilyDetails? activeEventFamilyDetails;
@@ -36,7 +36,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     public EventsService(
         NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists,
         StoryEventService stories, PlayerSave save, AccountVariables variables, ReviewQuestion reviews,
-        PopupFactory popups, IMessenger messenger, ILogger logger, NewsOrder order)
+        PopupFactory popups, IMessenger messenger, ILogger logger, AnswerOrder order)
     {
         (this.order, activeEventCache, conquestCache) = (order, new(order), new(order));
         (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network, incidentals, cachedLists, stories, save, variables, reviews);

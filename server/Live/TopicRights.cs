@@ -3,7 +3,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Decides which topics a player may hear: public ones, the player's own, and the rooms of the player's house.</summary>
-internal static class Hearing
+internal static class TopicRights
 {
     public static bool IsAllowed(string uid, string name, World world)
     {

@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Caches the rows of long rankings for a second, for all players who open them.</summary>
-internal sealed class Boards
+internal sealed class RankingCache
 {
     private const int Many = 200;
 

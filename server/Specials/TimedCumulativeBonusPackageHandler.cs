@@ -3,7 +3,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Spins a wheel by published odds. The number of spins earns bonuses, some of them repeatedly.</summary>
-internal sealed class TimedSpinHandler : RequestHandler<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>
+internal sealed class TimedCumulativeBonusPackageHandler : RequestHandler<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>
 {
     public override TimedCumulativeBonusPackageResponse Answer(TimedCumulativeBonusPackageRequest request, Call call)
     {

@@ -18,15 +18,15 @@ public sealed class LocalSaveBag
 /// <summary>The places that the player and the guild had when they were last looked at. The first place is 1.</summary>
 public sealed class LocalRankings
 {
-    [JsonConverter(typeof(KnownBoards<UserLeaderboard>))]
+    [JsonConverter(typeof(KnownRankings<UserLeaderboard>))]
     public Dictionary<UserLeaderboard, int> User { get; set; } = [];
 
-    [JsonConverter(typeof(KnownBoards<GuildLeaderboard>))]
+    [JsonConverter(typeof(KnownRankings<GuildLeaderboard>))]
     public Dictionary<GuildLeaderboard, int> Guild { get; set; } = [];
 }
 
 /// <summary>Leaves out the rankings of other versions of the game: one unknown name would make the whole save unreadable.</summary>
-internal sealed class KnownBoards<T> : JsonConverter<Dictionary<T, int>>
+internal sealed class KnownRankings<T> : JsonConverter<Dictionary<T, int>>
     where T : struct, Enum
 {
     public override Dictionary<T, int> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)

@@ -4,7 +4,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Data that the server sends on demand. Every later answer brings it up to date.</summary>
-public abstract class EventCache(EventsRequest request, NewsOrder order)
+public abstract class EventCache(EventsRequest request, AnswerOrder order)
 {
     public long Floor { get; protected set; }
 
@@ -35,7 +35,7 @@ public abstract class EventCache(EventsRequest request, NewsOrder order)
 }
 
 /// <summary>The player in the running event.</summary>
-public sealed class ActiveEventCache(NewsOrder order) : EventCache(new() { ActiveEventDetails = true }, order)
+public sealed class ActiveEventCache(AnswerOrder order) : EventCache(new() { ActiveEventDetails = true }, order)
 {
     public int Points { get; private set; }
     public int Currency { get; private set; }
@@ -65,7 +65,7 @@ public sealed class ActiveEventCache(NewsOrder order) : EventCache(new() { Activ
 }
 
 /// <summary>The player in the tower.</summary>
-public sealed class ConquestCache(NewsOrder order) : EventCache(new() { ConquestDetails = true }, order)
+public sealed class ConquestCache(AnswerOrder order) : EventCache(new() { ConquestDetails = true }, order)
 {
     public List<ConquestChallengeClient>? ChallengesAvailable { get; private set; }
 

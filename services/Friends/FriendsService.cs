@@ -16,7 +16,7 @@ public sealed class FriendsService : IDisposable
     private readonly IMessenger messenger;
     private readonly IncidentalService incidentalService;
     private readonly IModelMultiContainerProvider cacheContainer;
-    private readonly NewsOrder newsOrder;
+    private readonly AnswerOrder answerOrder;
     private readonly List<string> askFriends = [];
     private bool didFetchList;
 
@@ -25,10 +25,10 @@ public sealed class FriendsService : IDisposable
 
     public FriendsService(
         INetworkService networkService, IncidentalService incidentalService, PlayerProfile player, IPopupFactory popupFactory, IMessenger messenger,
-        IModelMultiContainerProvider cacheContainer, NewsOrder newsOrder)
+        IModelMultiContainerProvider cacheContainer, AnswerOrder answerOrder)
     {
         (this.networkService, this.incidentalService, this.player) = (networkService, incidentalService, player);
-        (this.popupFactory, this.messenger, this.cacheContainer, this.newsOrder) = (popupFactory, messenger, cacheContainer, newsOrder);
+        (this.popupFactory, this.messenger, this.cacheContainer, this.answerOrder) = (popupFactory, messenger, cacheContainer, answerOrder);
         incidentalService.RegisterListener(UpdateIncidentals);
     }
 
@@ -85,7 +85,7 @@ public sealed class FriendsService : IDisposable
         if (await SendAsync(new() { Ask = uid }) is not { } response)
             return false;
         // Older lists don't contain this one yet.
-        newsOrder.IsNewest(response, nameof(response.Asked));
+        answerOrder.IsNewest(response, nameof(response.Asked));
         if (!IsFriend(uid))
             askFriends.Add(uid);
         TellFriendsChanged();
@@ -216,7 +216,7 @@ public sealed class FriendsService : IDisposable
     {
         // An answer that was overtaken by a newer one comes without its lists.
         (Friends, Requests) = (response.Incidentals.Friends ?? Friends, response.Incidentals.FriendRequests ?? Requests);
-        if (newsOrder.IsNewest(response, nameof(response.Asked)))
+        if (answerOrder.IsNewest(response, nameof(response.Asked)))
             askFriends.RemoveAll(x => response.Asked?.Contains(x) != true);
         didFetchList = true;
         UpdateRedDot();
@@ -224,7 +224,7 @@ public sealed class FriendsService : IDisposable
 
     private void TakeBlocks(ChatResponse response)
     {
-        if (!newsOrder.IsNewest(response, nameof(Blocks)))
+        if (!answerOrder.IsNewest(response, nameof(Blocks)))
             return;
         Blocks = [.. response.BlockedUsers ?? []];
         OnBlockedChanged?.Invoke();
@@ -267,7 +267,7 @@ public sealed class FriendsService : IDisposable
             return false;
         }
         // Older lists don't know of this yet.
-        newsOrder.IsNewest(response, nameof(Blocks));
+        answerOrder.IsNewest(response, nameof(Blocks));
         return true;
     }
 

@@ -16,7 +16,7 @@ public sealed record RelationshipServiceResponse(List<RelationshipClient>? Relat
 /// </summary>
 [GameService]
 public sealed class RelationshipService(
-    RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger, IncidentalService incidentalService, NewsOrder order)
+    RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger, IncidentalService incidentalService, AnswerOrder order)
     : IGameEntryStartAsync, IDisposable
 {
     private readonly List<Action<RelationshipServiceResponse>> listeners = [];

@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Rules of all shops.</summary>
-internal static class Counter
+internal static class ShopTrades
 {
     /// <summary>The most copies of a character or postcard that a player can use: one to own, and the others to awaken it.</summary>
     private const int MostCopies = Tables.MAX_AWAKENING + 1;

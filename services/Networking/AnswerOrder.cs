@@ -12,7 +12,7 @@ namespace Nightlore;
 /// <see cref="IsNewest"/> for each state that it takes from an answer, also from the one that changed it, as by a claim or a payment.
 /// </remarks>
 [GameService]
-public sealed class NewsOrder
+public sealed class AnswerOrder
 {
     /// <summary>What comes one by one, or isn't a state.</summary>
     private static readonly string[] notWhole =

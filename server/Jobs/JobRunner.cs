@@ -7,7 +7,7 @@ namespace Nightlore.Server;
 
 /// <summary>Runs the jobs that are due while requests are answered. Before a request, it catches up with jobs that are late.</summary>
 /// <param name="jobPatience">See <see cref="ServerOptions.JobPatience"/>. With 0, jobs also run one after the other, so that tests can repeat them.</param>
-internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log, Action<string> logFault)
+internal sealed class JobRunner(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log, Action<string> logFault)
 {
     private const long SecondsToNextTry = 3600;
     private const long MillisecondsStuck = 5000;

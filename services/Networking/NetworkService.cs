@@ -27,7 +27,7 @@ public sealed partial class NetworkService : INetworkService
     private readonly IFileService fileService;
     private readonly IMessenger messenger;
     private readonly IWebClient web;
-    private readonly NewsOrder newsOrder;
+    private readonly AnswerOrder answerOrder;
     private readonly Host host = Host.Current;
 
     private readonly Dictionary<string, Batch> batchableRequests = [];
@@ -42,10 +42,10 @@ public sealed partial class NetworkService : INetworkService
 
     public NetworkService(
         ILogger logger, IncidentalService incidentalService, NetworkCache networkCache, InputService inputService, IPopupFactory popupFactory,
-        TimeService timeService, IFileService fileService, IMessenger messenger, IWebClient web, NewsOrder newsOrder)
+        TimeService timeService, IFileService fileService, IMessenger messenger, IWebClient web, AnswerOrder answerOrder)
     {
         (this.logger, this.incidentalService, this.networkCache, this.inputService) = (logger, incidentalService, networkCache, inputService);
-        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web, this.newsOrder) = (popupFactory, timeService, fileService, messenger, web, newsOrder);
+        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web, this.answerOrder) = (popupFactory, timeService, fileService, messenger, web, answerOrder);
     }
 
     /// <summary>Called after every completed call, remembered answers included.</summary>
@@ -360,10 +360,10 @@ public sealed partial class NetworkService : INetworkService
             case CreateResponse { IsErroredOrMaintenance: false } created: (Clid, Uid) = (created.Clid, created.Uid); break;
         }
         if (response is LoginResponse)
-            newsOrder.Restart();
+            answerOrder.Restart();
         var news = response.Incidentals;
         var (users, guilds) = (news.Users, news.Guilds);
-        newsOrder.DropOvertaken(response);
+        answerOrder.DropOvertaken(response);
         incidentalService.DispenseIncidentals(response);
         incidentalService.PostDispenseIncidentals(response);
         // Whoever has asked for a list looks here for the people in it.
