@@ -244,7 +244,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         using (var half = File.Create(file + Half))
         {
             JsonSerializer.Serialize(half, value, format);
-            half.Flush(flushToDisk: true);
+            DataFolder.Flush(half);
         }
         DataFolder.Replace(file, file + Half);
     }

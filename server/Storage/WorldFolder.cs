@@ -12,6 +12,7 @@ internal static class WorldFolder
     public static (WorldFile File, WorldKey Key) Open(ServerOptions options)
     {
         var (path, key) = (PathOf(options), KeyPathOf(options));
+        Journal.ForgetRefused(path);
         RequireJournal(path, options);
         var file = Repaired(path, () => OpenFile(path, key, options), WorldFile.IsSound, options);
         try
