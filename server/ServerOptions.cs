@@ -1,4 +1,5 @@
 using Microsoft.AspNetCore.Http;
+using Microsoft.Win32.SafeHandles;
 
 namespace Nightlore.Server;
 
@@ -48,4 +49,7 @@ public sealed record ServerOptions
 
     /// <summary>The greatest size of the world's file, for tests of a full disk. 0 sets no limit.</summary>
     public long MaxBytes { get; init; }
+
+    /// <summary>Brings changes to the disk, or fails in tests of a disk that refuses them.</summary>
+    internal Action<SafeFileHandle> Flush { get; init; } = Disk.Flush;
 }

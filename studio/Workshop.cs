@@ -244,7 +244,8 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         using (var half = File.Create(file + Half))
         {
             JsonSerializer.Serialize(half, value, format);
-            DataFolder.Flush(half);
+            half.Flush();
+            DataFolder.Flush(half.SafeFileHandle);
         }
         DataFolder.Replace(file, file + Half);
     }

@@ -148,6 +148,8 @@ internal sealed class JobRunner(WorldFile file, WorldContent content, WorldKey k
     /// <returns>Whether the job was done or planned again.</returns>
     private async Task<bool> RunAsync(Place job)
     {
+        if (file.IsRefused)
+            return false;
         var started = Stopwatch.GetTimestamp();
         try
         {

@@ -4,26 +4,38 @@ using System.Text;
 namespace Nightlore.Server;
 
 /// <summary>A file that exists while the world is open, and after a crash. It has the number of the last change that was on the disk.</summary>
-internal sealed class OpenNote
+internal sealed class OpenNote : IDisposable
 {
-    private readonly string path;
+    private readonly string world;
     private readonly FileStream file;
 
     /// <param name="world">The path of the world's database.</param>
     public OpenNote(string world, long last)
     {
-        path = PathOf(world);
-        file = PrivateFile.Create(path);
+        this.world = world;
+        file = PrivateFile.Create(PathOf(world));
         Write(last);
     }
 
     /// <summary>Isn't flushed to the disk by itself: a power cut may leave a lower number, but never a higher one.</summary>
-    public void Write(long last) => RandomAccess.Write(file.SafeFileHandle, Encoding.ASCII.GetBytes(last.ToString("D19", CultureInfo.InvariantCulture)), 0);
+    public void Write(long last)
+    {
+        try
+        {
+            RandomAccess.Write(file.SafeFileHandle, Encoding.ASCII.GetBytes(last.ToString("D19", CultureInfo.InvariantCulture)), 0);
+        }
+        catch (IOException)
+        {
+            // On some full disks, not even the same file can be written again. A lower number does no harm, and the change itself is saved.
+        }
+    }
 
-    public void Delete()
+    /// <summary>Called when the world is closed. If its journal had to stay, so does the note.</summary>
+    public void Dispose()
     {
         file.Dispose();
-        File.Delete(path);
+        if (!File.Exists(world + "-wal"))
+            Delete(world);
     }
 
     public static void Delete(string world) => File.Delete(PathOf(world));

@@ -12,15 +12,11 @@ internal static class WorldFolder
     public static (WorldFile File, WorldKey Key) Open(ServerOptions options)
     {
         var (path, key) = (PathOf(options), KeyPathOf(options));
-        Journal.ForgetRefused(path);
         RequireJournal(path, options);
         var file = Repaired(path, () => OpenFile(path, key, options), WorldFile.IsSound, options);
         try
         {
-            var note = new OpenNote(path, file.LastChange);
-            file.Saved = note.Write;
-            // A clean end deletes the note before SQLite deletes the journal.
-            file.Ending = note.Delete;
+            file.Note = new(path, file.LastChange);
             return (file, Repaired(key, () => OpenKey(key, file), x => Fits(x, file), options));
         }
         catch
@@ -95,7 +91,7 @@ internal static class WorldFolder
         {
             throw Damaged(path, "is damaged", FindCopy(path, WorldFile.IsSound));
         }
-        return new(path, options.MaxBytes, options.LogFault, isForMany: options.Invitation is null);
+        return new(path, options.MaxBytes, options.LogFault, isForMany: options.Invitation is null, options.Flush);
     }
 
     private static WorldKey OpenKey(string path, WorldFile file)

@@ -19,4 +19,8 @@ public sealed class DataFolderTests
         else
             Assert.Throws<ArgumentException>(() => data.PathOf(name));
     }
+
+    /// <summary>.NET 10 itself does so on Windows only, and a save that isn't on the disk would count as written.</summary>
+    [Fact]
+    public void A_flush_that_fails_is_reported() => Assert.ThrowsAny<IOException>(static () => DataFolder.Flush(new(int.MaxValue, ownsHandle: false)));
 }
