@@ -225,8 +225,8 @@ public sealed class EventSystem
     private void DeliverInput()
     {
         pointers.ForgetDestroyed();
-        hurried.StartFrame();
         Focus.StartFrame();
+        hurried.StartFrame();
         touches.StartFrame();
         queue.TakeAll(inputs);
         // While the wheel scrolls, the object under a resting mouse changes.
