@@ -340,7 +340,7 @@ public sealed partial class ChatViewModel(
         UserLiked = variable?.Likes?.Contains(Uid) == true,
         UserClaimedGift = variable?.GiveStonesData?.Takers?.Contains(Uid) == true,
         ActiveChatRoom = activeChatType,
-        LocalizedGuildRole = TextOf($"HouseRole{message.GuildRole}"),
+        LocalizedGuildRole = TextOf(HouseMemberViewModel.RoleKeyOf(message.GuildRole)),
         ShardName = shardService.ShardName(message.Shard),
         LocalizedBody = message.TextOfSchool(localization),
         Status = message is LocalChatMessage local ? local.Status : LocalMessageStatus.Sent,

@@ -96,6 +96,20 @@ public sealed class HouseAnswersTests : IDisposable
         Assert.Empty(page.GuildMembers);
     }
 
+    [Fact]
+    public void Whoever_waits_for_a_role_stands_with_the_ordinary_members_and_can_be_made_one()
+    {
+        rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new() { Role = GuildRole.GrandMaster }, ["ada"] = new() { Role = GuildRole.PendingSync }, ["wes"] = new() { Role = GuildRole.Knight } } }] });
+        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid, Gid = "attic" })] } });
+        var page = new HouseRoleManagementViewModel(rig.Network.Network, rig.Profile, rig.House, rig.Network.Factory, Houses, rig.Network.Incidentals);
+        rig.Network.Await(page.InitRolesAsync());
+        Assert.Equal([("wes", false), ("ada", true)], Members());
+        page.RemoveUserCommand.Execute(page.Places[^1]);
+        Assert.Equal([("ada", false), ("wes", false)], Members().Order());
+
+        IEnumerable<(string?, bool)> Members() => page.Places.Where(static x => x.RoleKey == "HouseRoleKnight").Select(static x => (x.Member!.UserData.Uid, x.CanRemove));
+    }
+
     [Theory]
     [InlineData(GuildRole.Knight, "ada", "GuildLeaveConfirm")]
     [InlineData(GuildRole.GrandMaster, "ada", "GuildLeaveHead Ada")]

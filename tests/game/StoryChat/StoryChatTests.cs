@@ -214,6 +214,14 @@ public sealed class StoryChatTests
     }
 
     [Fact]
+    public void A_voice_message_in_which_nobody_speaks_is_one_thin_line()
+    {
+        using var picture = StoryChatWave.Paint(StoryChatWave.GetWaveform(new("Silence", 1, Mixer.SampleRate, new float[Mixer.SampleRate])));
+        var rows = picture.ReadPixels().Chunk(StoryChatWave.Columns * 4).GroupBy(static x => (x.Min(), x.Max())).ToDictionary(static x => x.Key, static x => x.Count());
+        Assert.Equal(new() { [(0, 0)] = StoryChatWave.Height - 1, [(255, 255)] = 1 }, rows);
+    }
+
+    [Fact]
     public void Every_kind_of_message_has_a_bubble_and_a_group_loses_who_leaves()
     {
         using var played = new PlayedScreen("StoryChat");
