@@ -10,6 +10,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_JoinCommand = new("JoinGuildCommand, Source: Parents");
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_ApplyCommand = new("ApplyToGuildCommand, Source: Parents");
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private HouseMembership house = null!;
     [Inject] private HouseService houses = null!;
 
     public bool IsOpen => Item?.GuildType == GuildType.Open;
@@ -28,7 +29,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
     public void DoApply() => Run(m_ApplyCommand, Item!.Gid!);
 
     [Wired]
-    public void ShowDetails() => popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(Item?.Gid).Forget();
+    public void ShowDetails() => NavigateHouseDetails.Navigate(Item?.Gid, house, popups);
 
     protected override void HandleAfterItemChanged(GuildIncidental? old, GuildIncidental? value)
     {

@@ -13,8 +13,8 @@ public sealed class NavigatePlayerPlatoons : Component
     private IPopupFactory popupFactory = null!;
     private PlayerProfile player = null!;
 
-    /// <summary>Ids that begin with "O" are reserved and have no profile.</summary>
-    public static bool IsHidden(string? uid) => string.IsNullOrEmpty(uid) || uid[0] == 'O';
+    /// <summary>Ids of players and houses that begin with "O" are reserved: nothing can be seen there.</summary>
+    public static bool IsHidden(string? id) => string.IsNullOrEmpty(id) || id[0] == 'O';
 
     [Inject]
     public void Construct(PopupNavigation ways, IPopupFactory popups, PlayerProfile player) => (navigation, popupFactory, this.player) = (ways, popups, player);

@@ -97,6 +97,15 @@ public sealed class HouseAnswersTests : IDisposable
     }
 
     [Fact]
+    public void A_press_on_a_house_opens_its_page_if_it_has_one()
+    {
+        rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new() } }] });
+        foreach (var house in new[] { null, "", "OLDCELLAR", "attic", "cellar" })
+            NavigateHouseDetails.Navigate(house, rig.House, rig.Network.Factory);
+        Assert.Equal(["HouseDetails", "OtherPlayerHouseDetails cellar"], rig.Network.Popups.Shown);
+    }
+
+    [Fact]
     public void Whoever_waits_for_a_role_stands_with_the_ordinary_members_and_can_be_made_one()
     {
         rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new() { Role = GuildRole.GrandMaster }, ["ada"] = new() { Role = GuildRole.PendingSync }, ["wes"] = new() { Role = GuildRole.Knight } } }] });
