@@ -18,17 +18,7 @@ internal sealed class OpenNote : IDisposable
     }
 
     /// <summary>Isn't flushed to the disk by itself: a power cut may leave a lower number, but never a higher one.</summary>
-    public void Write(long last)
-    {
-        try
-        {
-            RandomAccess.Write(file.SafeFileHandle, Encoding.ASCII.GetBytes(last.ToString("D19", CultureInfo.InvariantCulture)), 0);
-        }
-        catch (IOException)
-        {
-            // On some full disks, not even the same file can be written again. A lower number does no harm, and the change itself is saved.
-        }
-    }
+    public void Write(long last) => RandomAccess.Write(file.SafeFileHandle, Encoding.ASCII.GetBytes(last.ToString("D19", CultureInfo.InvariantCulture)), 0);
 
     /// <summary>Called when the world is closed. If its journal had to stay, so does the note.</summary>
     public void Dispose()

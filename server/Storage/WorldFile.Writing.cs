@@ -85,10 +85,11 @@ internal sealed partial class WorldFile
             try
             {
                 journal.Flush();
-                if (saved.Max(static x => x.Order) is { } last)
-                    Note?.Write(last);
                 saved.ForEach(x => Stored(x.Changes));
                 saved.ForEach(static x => x.Written.SetResult(x.Order));
+                // Last, because it needn't succeed: on some full disks, not even the same file can be written again.
+                if (saved.Max(static x => x.Order) is { } last)
+                    Note?.Write(last);
             }
             catch (Exception e)
             {
