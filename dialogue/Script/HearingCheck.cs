@@ -8,6 +8,7 @@ public static class HearingCheck
 {
     private const string LinesFile = "data/Server/Talk.json";
     private const string Rule = "Help.";
+    private const string Subject = "Answer.Named.";
 
     /// <param name="content">The content folder.</param>
     public static IEnumerable<string> FindIn(string content)
@@ -17,14 +18,15 @@ public static class HearingCheck
         var examples = files.ToDictionary(static x => $"data/Server/{x}", x => AnswersIn(Read<Examples>($"data/Server/{x}")));
         var lines = Read<Talk>(LinesFile)!.Lines;
         var rules = texts.Values.SelectMany(static x => x).Where(IsRule);
-        foreach (var answer in examples.Values.SelectMany(static x => x).Union(rules))
+        var subjects = lines.Keys.Where(static x => x.StartsWith(Subject, StringComparison.Ordinal));
+        foreach (var answer in examples.Values.SelectMany(static x => x).Union(rules).Union(subjects))
         {
             if (!IsRule(answer) && !lines.ContainsKey(answer))
                 yield return $"{LinesFile}: players write about '{answer}', and nobody has a line for it";
             if (IsRule(answer) && Without(answer, texts) is { Length: > 0 } untold)
                 yield return $"The rule '{answer}' has no text in {untold}";
             if (Without(answer, examples) is { Length: > 0 } unheard)
-                yield return $"Nobody understands when to say '{answer}': there are no examples in {unheard}";
+                yield return $"Nobody understands when to say '{answer}': there are no {(answer.StartsWith(Subject, StringComparison.Ordinal) ? "words" : "examples")} in {unheard}";
         }
 
         T? Read<T>(string file) => File.Exists(Path.Combine(content, file)) ? ContentFile.Read<T>(file, SpreadFile.Read(Path.Combine(content, file))) : default;
@@ -35,11 +37,11 @@ public static class HearingCheck
     private static string Without(string answer, Dictionary<string, HashSet<string>> files) => string.Join(", ", files.Where(x => !x.Value.Contains(answer)).Select(static x => x.Key));
 
     /// <summary>What answers the examples of one language.</summary>
-    private static HashSet<string> AnswersIn(Examples? examples) => [.. With("Answer.", examples?.Hears), .. With(Rule, examples?.Help)];
+    private static HashSet<string> AnswersIn(Examples? examples) => [.. With("Answer.", examples?.Hears), .. With(Rule, examples?.Help), .. With(Subject, examples?.Named)];
 
     private static IEnumerable<string> With(string kind, Dictionary<string, List<string>>? examples) => (examples ?? []).Where(static x => x.Value.Count > 0).Select(x => kind + x.Key);
 
     private sealed record Talk(Dictionary<string, JsonNode> Lines);
 
-    private sealed record Examples(Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help);
+    private sealed record Examples(Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help, Dictionary<string, List<string>>? Named);
 }
