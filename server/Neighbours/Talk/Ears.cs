@@ -270,7 +270,7 @@ public sealed class Ears
                     var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
                     var today = DayOf(player, at, call);
                     // Of the lines about a subject, the first one fits after sad news, too.
-                    var answer = said.Rule ?? (isNew ? [] : said.Subjects ?? []).Select(x => chatter.Choose(x, by, book, places, today, call.Chance, isPlain: needsCare)).FirstOrDefault(static x => x is not null)
+                    var answer = said.Rule ?? (isNew ? [] : said.Subjects ?? []).Select(x => chatter.Choose(x, by, book, places, today, call.Chance, isPlain: needsCare || said.IsQuiet, isNew: true)).FirstOrDefault(static x => x is not null)
                         ?? chatter.Choose(isNew ? "First.Message" : said.Occasion, by, book, places, today, call.Chance, mayRepeat: true, isPlain: said.IsPlain);
                     if (said.IsRude)
                         ears.Offended[by.Uid] = at;
