@@ -89,6 +89,12 @@ internal sealed partial class WorldFile : IDisposable
         journal = new(path + "-wal", beside, flush ?? Disk.Flush, this.log);
         // A killed server leaves its journal behind, and each that is killed soon would add to it.
         journal.Try(() => Run(connection, "PRAGMA wal_checkpoint(TRUNCATE)"));
+        if (journal.IsRefused)
+        {
+            // Whoever tries again in this program needs the journal as it is on the disk, and SQLite reads that only if nobody has the world open.
+            connection.Dispose();
+            journal.Dispose();
+        }
         journal.RequireWhole();
         PrepareTables(connection);
         // An older copy may have taken the world's place while games are open, and they believe only what is newer than all they know.

@@ -44,10 +44,12 @@ internal static class WorldFolder
     /// </summary>
     private static void RequireJournal(string path, ServerOptions options)
     {
-        if (OpenNote.Read(path) is { } last && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path) && WorldFile.CountChanges(path) < last)
+        var known = OpenNote.Read(path);
+        if (known is { } last && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path) && WorldFile.CountChanges(path) < last)
             DoWithoutJournal(path, options);
-        // The check for damage below may already write a checkpoint and delete the journal.
-        OpenNote.Delete(path);
+        // The check for damage below may already write a checkpoint and delete the journal. A note with a number stays true then, and is there if the disk refuses the start.
+        if (known == long.MaxValue || !File.Exists(path + "-wal"))
+            OpenNote.Delete(path);
     }
 
     /// <summary>Continues with the database or the copy that has the most changes.</summary>
