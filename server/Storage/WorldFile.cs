@@ -76,6 +76,7 @@ internal sealed partial class WorldFile : IDisposable
     /// <param name="isForMany">For a server of many players rather than for one game.</param>
     /// <param name="flush">See <see cref="ServerOptions.Flush"/>.</param>
     /// <exception cref="NewerWorldException">Nothing was changed.</exception>
+    /// <exception cref="DiskRefusedException">Nothing was lost.</exception>
     public WorldFile(string path, long maxBytes = 0, Action<string>? log = null, bool isForMany = false, Action<SafeFileHandle>? flush = null)
     {
         (this.path, this.maxBytes, this.log) = (path, maxBytes, log ?? (static _ => { }));
@@ -94,8 +95,8 @@ internal sealed partial class WorldFile : IDisposable
             // Whoever tries again in this program needs the journal as it is on the disk, and SQLite reads that only if nobody has the world open.
             connection.Dispose();
             journal.Dispose();
+            throw new DiskRefusedException(path);
         }
-        journal.RequireWhole();
         PrepareTables(connection);
         // An older copy may have taken the world's place while games are open, and they believe only what is newer than all they know.
         if (isForMany)
