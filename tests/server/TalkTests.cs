@@ -223,7 +223,7 @@ public sealed class TalkTests(ITestOutputHelper output) : IAsyncLifetime
         await world.Server.DoAsync(x =>
         {
             var book = TalkBook.In("en", x.Content);
-            dark = Listener.ExamplesIn(x.Content).Select(static y => $"well {y.Text}").First(y => book.Hear(y, listener).Occasion == TalkBook.Meaning.Worry);
+            dark = Listener.ExamplesIn(x.Content).Select(static y => $"well {y.Text}").First(y => book.Hear(y, listener) is { Occasion: TalkBook.Meaning.Worry, Subjects: not { Length: > 0 } });
             // Somebody who usually lets others wait.
             neighbour = x.World.Top(Standings.In(1, Standing.Neighbours), 50).First(y => book.HabitOf(Voice.Of(y.Member, x.World)!).Habit.Seconds[0] >= 60).Member;
         });
@@ -253,7 +253,7 @@ public sealed class TalkTests(ITestOutputHelper output) : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_was_named_is_taken_up_but_each_line_about_it_is_said_once_in_an_evening()
+    public async Task What_was_named_is_taken_up_but_each_line_about_it_is_said_once_in_a_week()
     {
         var neighbour = await NeighbourAsync();
         for (var i = 0; i < 3; i++)
