@@ -28,7 +28,14 @@ internal static class Disk
     public static void Flush(string path)
     {
         using var file = File.OpenHandle(path, access: FileAccess.ReadWrite);
-        Flush(file);
+        try
+        {
+            Flush(file);
+        }
+        catch (IOException e)
+        {
+            throw new IOException($"{path} can't be saved: {e.Message}", e) { HResult = e.HResult };
+        }
     }
 
     /// <summary>Has a world with a journal read from the disk. The system may still remember what the disk has refused, and SQLite would take it for saved.</summary>

@@ -153,8 +153,17 @@ internal sealed partial class WorldFile
 
     private void Commit(long last)
     {
-        setOrder.With(last).Run();
-        commit.With().Run();
+        try
+        {
+            setOrder.With(last).Run();
+            commit.With().Run();
+        }
+        catch (SqliteException e) when (IsRefusal(e))
+        {
+            // SQLite itself flushes the journal's first change after each checkpoint.
+            journal.Refuse(e);
+            throw;
+        }
         Volatile.Write(ref order, last);
         journal.CheckpointIfDue(writer.FinishCheckpoint);
     }

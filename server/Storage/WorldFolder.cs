@@ -130,6 +130,6 @@ public sealed class DamagedWorldException(string message, DateTime? copyOf) : IO
 public sealed class NewerWorldException(string path)
     : IOException($"{path} belongs to a newer Nightlore: open it with that one, or begin another world with --data FOLDER.");
 
-/// <summary>The journal can't be put away. What it holds is still there.</summary>
+/// <summary>The disk has refused something while the world was opened. What was stored before is still there.</summary>
 public sealed class DiskRefusedException(string path)
     : IOException($"The disk refused to save {path}. See whether it is still sound, then start again.");
