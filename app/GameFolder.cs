@@ -35,7 +35,8 @@ internal sealed class GameFolder : IDisposable
         Dispose();
         if (failure is DamagedWorldException { CopyOf: null })
             Directory.Move(WorldPath, $"{WorldPath}.damaged-{Guid.NewGuid():N}"[..^24]);
-        Open(repairs: true);
+        // Damage that is found only now is asked about, too.
+        Open(repairs: failure is DamagedWorldException);
     }
 
     private void Open(bool repairs)
