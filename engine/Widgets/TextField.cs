@@ -33,6 +33,9 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
 
     /// <summary>Whether Enter was pressed here. One that is still held from the button that led here writes and submits nothing.</summary>
     private bool hasEnter;
+
+    /// <summary>Whether the Space that is held was pressed here; null while none is held, as input methods write spaces without the key, too.</summary>
+    private bool? hasSpace;
     private bool isReady;
 
     public WiredEvent<string> OnValueChanged => Changed;
@@ -147,7 +150,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
 
     public override void OnSelect()
     {
-        (IsFocused, hasEnter) = (IsInteractable, false);
+        (IsFocused, hasEnter, hasSpace) = (IsInteractable, false, null);
         base.OnSelect();
         Show();
     }
@@ -177,6 +180,8 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     public void OnText(string typed)
     {
         if (!IsFocused || Host.Part<TextEntry>().IsTaken(typed, Host.Time.UnscaledSeconds))
+            return;
+        if (hasSpace == false && string.IsNullOrWhiteSpace(typed))
             return;
         composition = new("", 0, 0);
         Edit(x => x.Insert(typed));
@@ -209,6 +214,8 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     {
         if (!IsFocused || key.Key == Key.Tab && !IsComposing)
             return false;
+        if (key.Key == Key.Space)
+            hasSpace = key.IsDown ? !key.IsRepeat || hasSpace == true : null;
         if (!key.IsDown || IsComposing)
             return true;
 

@@ -74,7 +74,8 @@ public sealed partial class OtherPlayerProfileViewModel(
     public bool HasHouse => Guild is not null;
 
     /// <summary>Not when the profile was opened from the house's page: it would lead back there.</summary>
-    public bool CanInspectHouse => HasHouse && popups.FindTopPopup<OtherPlayerHouseDetailsView>()?.ViewModel.Guild?.Gid != Gid;
+    public bool CanInspectHouse => HasHouse && popups.FindTopPopup<OtherPlayerHouseDetailsView>()?.ViewModel.Guild?.Gid != Gid
+        && popups.FindTopPopup<HouseDetailsView>()?.ViewModel.Guild?.Gid != Gid;
 
     public string AskButtonText => friends.IsAsking(id) ? "UI/PersonAsked" : "UI/PersonAsk";
     public string BlockButtonText => Blocked == true ? "UI/ProfileUnblockButton" : "UI/ProfileBlockButton";
@@ -209,6 +210,7 @@ public sealed partial class OtherPlayerProfileViewModel(
 public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerProfileViewModel>
 {
     [Inject] private PopupFactory popups = null!;
+    [Inject] private HouseMembership house = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -216,7 +218,7 @@ public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerPr
     public Task SendChatMessage() => ChatView.ShowAsync(popups, ViewModel.Uid, asking: this);
 
     [Wired]
-    public void ShowHouseDetails() => popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(ViewModel.Gid).Forget();
+    public void ShowHouseDetails() => NavigateHouseDetails.Navigate(ViewModel.Gid, house, popups);
 
     [Wired]
     public void ShowPlatoons() => GetComponent<NavigatePlayerPlatoons>()!.Navigate(ViewModel.Uid);

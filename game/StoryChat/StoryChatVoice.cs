@@ -53,6 +53,9 @@ public static class StoryChatWave
     /// <summary>Width of a bar with its gap, and of the bar alone.</summary>
     private const int BarPitch = 12, BarWidth = 6;
 
+    /// <summary>Rows of the line for silence: one alone is lost in a small window.</summary>
+    private const int LineHeight = 3;
+
     /// <summary>Height of each bar: the part's mean loudness, at least 1.</summary>
     public static float[] GetWaveform(AudioClip clip, int size = Columns)
     {
@@ -77,7 +80,7 @@ public static class StoryChatWave
         var pixels = new byte[wave.Length * Height * 4];
         var loudest = wave.Max();
         if (loudest <= 1)
-            pixels.AsSpan(Height / 2 * wave.Length * 4, wave.Length * 4).Fill(255);
+            pixels.AsSpan((Height - LineHeight) / 2 * wave.Length * 4, LineHeight * wave.Length * 4).Fill(255);
         for (var x = 0; x < wave.Length && loudest > 1; x++)
         {
             if (x % BarPitch >= BarWidth)

@@ -83,6 +83,37 @@ public sealed class TextFieldTests : IDisposable
         }
     }
 
+    /// <summary>Space on a button has opened the field. Input methods write spaces too, with the key or without.</summary>
+    [Fact]
+    public void A_held_Space_writes_only_once_it_is_pressed_anew()
+    {
+        var (field, input) = (Open("Name"), scene.Host.Part<InputQueue>());
+        Hold();
+        scene.Type("안녕");
+        Hold();
+        Assert.Equal("안녕", field.Text);
+
+        input.Add(new KeyInput(Key.Space, IsDown: false));
+        scene.Type(" ");
+        Assert.Equal("안녕 ", field.Text);
+
+        Compose("요");
+        input.Add(new KeyInput(Key.Space, IsDown: true));
+        Compose("");
+        scene.Type("요 ");
+        Hold();
+        Assert.Equal("안녕 요   ", field.Text);
+
+        void Hold()
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                input.Add(new KeyInput(Key.Space, IsDown: true, IsRepeat: true));
+                scene.Type(" ");
+            }
+        }
+    }
+
     [Fact]
     public void On_a_Mac_Option_leads_by_words_and_Command_to_the_ends()
     {

@@ -143,6 +143,28 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void A_housemates_page_leads_to_the_players_own_house_and_not_round_in_circles()
+    {
+        using var played = new PlayedScreen("House");
+        var scene = played.Scene;
+        var somebody = played.Get<HouseMembership>().Guild!.Members!.Keys.First(x => x != played.Game.Player.Uid);
+        Visit();
+        scene.Click("Card/Facts/House");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView);
+        scene.Run(1);
+        Visit();
+        Assert.False(played.Top<OtherPlayerProfileView>().SceneObject.GetComponentsInChildren<Button>().Single(static x => x.SceneObject.Name == "House").Interactable);
+        Assert.Empty(played.Complaints);
+
+        void Visit()
+        {
+            played.Game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerProfileView>(somebody));
+            played.Until(() => played.Top<OtherPlayerProfileView>().ViewModel.HasHouse);
+            scene.Run(1);
+        }
+    }
+
+    [Fact]
     public void A_face_in_a_ranking_leads_to_somebody_who_can_be_befriended()
     {
         using var played = new PlayedScreen("Home");

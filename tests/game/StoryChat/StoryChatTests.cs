@@ -218,7 +218,7 @@ public sealed class StoryChatTests
     {
         using var picture = StoryChatWave.Paint(StoryChatWave.GetWaveform(new("Silence", 1, Mixer.SampleRate, new float[Mixer.SampleRate])));
         var rows = picture.ReadPixels().Chunk(StoryChatWave.Columns * 4).GroupBy(static x => (x.Min(), x.Max())).ToDictionary(static x => x.Key, static x => x.Count());
-        Assert.Equal(new() { [(0, 0)] = StoryChatWave.Height - 1, [(255, 255)] = 1 }, rows);
+        Assert.Equal(new() { [(0, 0)] = StoryChatWave.Height - 3, [(255, 255)] = 3 }, rows);
     }
 
     [Fact]
