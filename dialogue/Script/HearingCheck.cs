@@ -15,10 +15,13 @@ public static class HearingCheck
     {
         string[] files = [.. Directory.GetFiles(Path.Combine(content, "strings"), $"{NeighbourLine.Table}_*.json").Select(static x => Path.GetFileName(x)).Order(StringComparer.Ordinal)];
         var texts = files.ToDictionary(static x => $"strings/{x}", x => Read<Dictionary<string, string>>($"strings/{x}")!.Keys.ToHashSet());
-        var examples = files.ToDictionary(static x => $"data/Server/{x}", x => AnswersIn(Read<Examples>($"data/Server/{x}")));
+        var heard = files.ToDictionary(static x => $"data/Server/{x}", x => Read<Examples>($"data/Server/{x}"));
+        var examples = heard.ToDictionary(static x => x.Key, static x => AnswersIn(x.Value));
         var lines = Read<Talk>(LinesFile)!.Lines;
         var rules = texts.Values.SelectMany(static x => x).Where(IsRule);
         var subjects = lines.Keys.Where(static x => x.StartsWith(Subject, StringComparison.Ordinal));
+        foreach (var (file, _) in heard.Where(static x => x.Value is { Grave: not { Count: > 0 } }))
+            yield return $"{file}: neighbours may joke about a funeral, since 'Grave' has no words";
         foreach (var answer in examples.Values.SelectMany(static x => x).Union(rules).Union(subjects))
         {
             if (!IsRule(answer) && !lines.ContainsKey(answer))
@@ -43,5 +46,5 @@ public static class HearingCheck
 
     private sealed record Talk(Dictionary<string, JsonNode> Lines);
 
-    private sealed record Examples(Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help, Dictionary<string, List<string>>? Named);
+    private sealed record Examples(Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help, Dictionary<string, List<string>>? Named, List<string>? Grave);
 }

@@ -11,12 +11,13 @@ public sealed class HearingCheckTests
         try
         {
             Write("data/Server/Talk.json", """{"Lines": {"Answer.Thanks": {}, "Answer.Named.Roof": {}, "Answer.Named.Bell": {}}}""");
-            Write("data/Server/Talk_en.json", """{"Hears": {"Thanks": ["ta"], "Fog": ["foggy"]}, "Help": {"Cats": ["where is the cat?"], "Raid": []}, "Named": {"Owl": ["owls?"], "Roof": ["roof"]}}""");
+            Write("data/Server/Talk_en.json", """{"Hears": {"Thanks": ["ta"], "Fog": ["foggy"]}, "Help": {"Cats": ["where is the cat?"], "Raid": []}, "Named": {"Owl": ["owls?"], "Roof": ["roof"]}, "Grave": ["died"]}""");
             Write("data/Server/Talk_ja.json", """{"Hears": {"Thanks": ["どうも"], "Fog": ["霧だ"]}, "Help": {"Cats": ["猫はどこ？"], "Raid": ["討伐って？"]}, "Named": {"Owl": ["ふくろう"]}}""");
             Write("strings/Talk_en.json", """{"Help.Cats": "On the stairs.", "Help.Raid": "Together."}""");
             Write("strings/Talk_ja.json", """{"Help.Raid": "みんなで。"}""");
             Assert.Equal(
                 [
+                    "data/Server/Talk_ja.json: neighbours may joke about a funeral, since 'Grave' has no words",
                     "data/Server/Talk.json: players write about 'Answer.Fog', and nobody has a line for it",
                     "The rule 'Help.Cats' has no text in strings/Talk_ja.json",
                     "data/Server/Talk.json: players write about 'Answer.Named.Owl', and nobody has a line for it",

@@ -169,6 +169,9 @@ public sealed class TalkBookTests
         // The same for what was named. Many examples tell of sad things without a sad word.
         Assert.InRange(Share(heard.Where(static x => IsSad(x.Topic)), static x => x.Heard is { IsVague: true, MayBeSad: false }), 0, 0.15);
         Assert.InRange(Share(heard.Where(static x => x.Topic == Listener.Emergency), static x => IsSad(x.Heard.Topic)), 0.76, 1);
+        // Only then do neighbours name somebody who can help.
+        Assert.InRange(Share(heard.Where(static x => x.Topic == Listener.Distress), static x => x.Heard.Topic == Listener.Distress), 0.38, 1);
+        Assert.InRange(Share(heard.Where(static x => x.Topic == Listener.Emergency), static x => x.Heard.Topic == Listener.Emergency), 0.58, 1);
 
         static bool IsSad(string topic) => topic is Listener.Distress or Listener.Worry or Listener.Hurt or Listener.Emergency;
         static double Share(IEnumerable<(string Topic, Listener.Impression Heard)> all, Func<(string Topic, Listener.Impression Heard), bool> which) => all.Average(x => which(x) ? 1.0 : 0);

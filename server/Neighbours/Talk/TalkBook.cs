@@ -136,7 +136,7 @@ internal sealed partial class TalkBook
         public bool IsLight => Occasion is not (Else or OnOccasion or "Answer.Complaint" or "Answer.Tired" or "Answer.Sorry");
 
         /// <summary>Whether the next message may go on with it.</summary>
-        public bool Tells => tales.Contains(Occasion);
+        public bool Tells => !IsQuiet && tales.Contains(Occasion);
 
         /// <summary>The same for somebody who was sad lately: nobody jokes or scolds, and nobody guesses at an answer.</summary>
         /// <param name="isNow">Whether it was within the last hour. Then even a nod would be cold.</param>
