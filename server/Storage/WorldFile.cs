@@ -105,7 +105,8 @@ internal sealed partial class WorldFile : IDisposable
             connection.Dispose();
             beside.Dispose();
             journal?.Dispose();
-            throw new DiskRefusedException(path);
+            this.log($"The disk refused {path}: {e.Message}");
+            throw new DiskRefusedException(path, e);
         }
         // From here on SaveOn waits for the disk, and no longer each commit.
         if (journal.Exists)

@@ -131,5 +131,5 @@ public sealed class NewerWorldException(string path)
     : IOException($"{path} belongs to a newer Nightlore: open it with that one, or begin another world with --data FOLDER.");
 
 /// <summary>The disk has refused something while the world was opened. What was stored before is still there.</summary>
-public sealed class DiskRefusedException(string path)
-    : IOException($"The disk refused to save {path}. See whether it is still sound, then start again.");
+public sealed class DiskRefusedException(string path, Exception? cause = null)
+    : IOException($"The disk refused to save {path}. See whether it is still sound, then start again.", cause);

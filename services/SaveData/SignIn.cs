@@ -102,6 +102,7 @@ public sealed class SignIn(
         }
         catch (IOException e)
         {
+            logger.LogError(Tag, $"The other account can't be saved: {e.Message}");
             // The network speaks for the other account since it was opened.
             (network.Clid, network.Uid) = (save.Data?.Clid, save.Data?.Uid);
             await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = DataFolder.IsFull(e) ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.DISK_REFUSED });
