@@ -92,7 +92,7 @@ public sealed class Chatter
     {
         var habit = book.HabitOf(by).Name;
         // About a subject, the plain line is a grave one.
-        var isSubject = occasion.StartsWith(Listener.Subject, StringComparison.Ordinal);
+        var isSubject = Listener.IsSubject(occasion);
         var fitting = Array.FindAll(LinesFor(occasion, habit, book, places), x => x.Key == $"{occasion}/0" ? isPlain || !isSubject : !isPlain);
         var free = Array.FindAll(fitting, x => mayRepeat || DaysSince(x.Key, today) >= DaysBeforeSameLine);
         if (free.Length == 0 && !isNew)

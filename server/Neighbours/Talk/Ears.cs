@@ -281,8 +281,9 @@ public sealed class Ears
                     var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
                     var today = DayOf(player, at, call);
                     // Of the lines about a subject, only the first one fits after sad news. After anything else it would be too grave.
-                    var subjects = isNew ? [] : (said.Subjects ?? []).Where(x => needsCare || !said.IsQuiet || !IsSubject(x));
-                    var answer = said.Rule ?? subjects.Select(x => chatter.Choose(x, by, book, places, today, call.Chance, mayRepeat: !IsSubject(x), isPlain: needsCare || said.IsQuiet, isNew: IsSubject(x))).FirstOrDefault(static x => x is not null)
+                    var subjects = isNew ? [] : (said.Subjects ?? []).Where(x => needsCare || !said.IsQuiet || !Listener.IsSubject(x));
+                    // Lines about a subject would soon be stale. There are few for questions such as "what did you eat?", and they fit each time.
+                    var answer = said.Rule ?? subjects.Select(x => chatter.Choose(x, by, book, places, today, call.Chance, mayRepeat: !Listener.IsSubject(x), isPlain: needsCare || said.IsQuiet, isNew: Listener.IsSubject(x))).FirstOrDefault(static x => x is not null)
                         ?? chatter.Choose(isNew ? "First.Message" : said.Occasion, by, book, places, today, call.Chance, mayRepeat: true, isPlain: said.IsPlain || isNew && said.IsQuiet);
                     if (said.IsRude)
                         ears.Offended[by.Uid] = at;
@@ -297,9 +298,6 @@ public sealed class Ears
             call.World.Store(player.Uid, ears);
             call.World.Store(shard, chatter);
         }
-
-        /// <summary>Lines about a subject would soon be stale. There are few for questions such as "what did you eat?", and they fit each time.</summary>
-        private static bool IsSubject(string occasion) => occasion.StartsWith(Listener.Subject, StringComparison.Ordinal);
 
         /// <summary>Neighbours who may answer: first whoever is named, then friends and members of the player's house, then the others in random order, last of all those who take their time.</summary>
         private static List<Voice> Present(Heard heard, Player player, long at, TalkBook book, Call call)
