@@ -105,7 +105,9 @@ internal sealed partial class WorldFile : IDisposable
             connection.Dispose();
             beside.Dispose();
             journal?.Dispose();
-            this.log($"The disk refused {path}: {e.Message}");
+            // The journal has told of its own refusals.
+            if (journal is not { IsRefused: true })
+                this.log($"The disk refused {path}: {e.Message}");
             throw new DiskRefusedException(path, e);
         }
         // From here on SaveOn waits for the disk, and no longer each commit.

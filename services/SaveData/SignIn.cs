@@ -191,10 +191,14 @@ public sealed class SignIn(
         {
             await save.TakeRestoredAsync(response, code);
         }
-        catch (IOException e) when (DataFolder.IsFull(e) && save.Data?.Clid == response.Clid)
+        catch (IOException e) when (save.Data?.Clid == response.Clid)
         {
             // The player of this save goes on without it, and the next start gets another one.
             logger.LogError(Tag, $"The new credential can't be saved: {e.Message}");
+        }
+        catch (IOException e) when (!DataFolder.IsFull(e))
+        {
+            return Refused(e);
         }
         await save.KeepCodeAsync();
         return Step.LogIn;
@@ -220,14 +224,19 @@ public sealed class SignIn(
         }
         catch (IOException e) when (!DataFolder.IsFull(e))
         {
-            // Told here, where it can only be the disk: the start takes an unknown fault for one of the network.
-            logger.LogError(Tag, $"The disk refused the new account: {e.Message}");
-            failure = new() { ExpectedErrorKey = APIExceptionConstants.DISK_REFUSED };
-            return Step.TellFailure;
+            return Refused(e);
         }
         await save.KeepCodeAsync();
         logger.Log(Tag, "Account created");
         return Step.LogIn;
+    }
+
+    /// <summary>The disk has refused another account. Told here, where it can only be the disk: the start takes an unknown fault for one of the network.</summary>
+    private Step Refused(IOException e)
+    {
+        logger.LogError(Tag, $"The disk refused the account: {e.Message}");
+        failure = new() { ExpectedErrorKey = APIExceptionConstants.DISK_REFUSED };
+        return Step.TellFailure;
     }
 
     private async Task<Step> AskWhetherToKeepAccountAsync()
