@@ -84,14 +84,12 @@ internal static class WorldFolder
     private static WorldFile OpenFile(string path, string key, ServerOptions options)
     {
         var isMissing = !File.Exists(path);
-        if (isMissing || new FileInfo(path).Length == 0)
+        var isEmpty = isMissing || new FileInfo(path).Length == 0;
+        if (isEmpty ? File.Exists(key) || WorldBackup.HasAny(path) : !WorldFile.IsSound(path))
         {
-            if (File.Exists(key) || WorldBackup.HasAny(path))
-                throw Damaged(path, isMissing ? "is missing" : "is empty", FindCopy(path, WorldFile.IsSound));
-        }
-        else if (!WorldFile.IsSound(path))
-        {
-            throw Damaged(path, "is damaged", FindCopy(path, WorldFile.IsSound));
+            // What is put in its place has fewer changes, and lacks no journal.
+            OpenNote.Delete(path);
+            throw Damaged(path, isMissing ? "is missing" : isEmpty ? "is empty" : "is damaged", FindCopy(path, WorldFile.IsSound));
         }
         return new(path, options.MaxBytes, options.LogFault, isForMany: options.Invitation is null, options.Flush);
     }

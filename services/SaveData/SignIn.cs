@@ -90,7 +90,8 @@ public sealed class SignIn(
     }
 
     /// <summary>
-    /// The player goes over to another account, which the server has opened. Where it can't be saved, the player reads why, and the game restarts with the one that is here.
+    /// The player goes over to another account, which the server has opened. Where it can't be saved, the player reads why, and the game restarts with the one that is here,
+    /// or closes if the disk refused.
     /// </summary>
     public async Task<bool> MoveAsync(string? credential, string? uid, string? restoreCode, Dictionary<ClientVariable, string>? variables)
     {
@@ -105,8 +106,12 @@ public sealed class SignIn(
             logger.LogError(Tag, $"The other account can't be saved: {e.Message}");
             // The network speaks for the other account since it was opened.
             (network.Clid, network.Uid) = (save.Data?.Clid, save.Data?.Uid);
-            await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = DataFolder.IsFull(e) ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.DISK_REFUSED });
-            await GameEntryPoint.RestartGameAsync(popups);
+            var isFull = DataFolder.IsFull(e);
+            await popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = isFull ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.DISK_REFUSED });
+            if (isFull)
+                await GameEntryPoint.RestartGameAsync(popups);
+            else
+                host.Part<Display>().Close();
             return false;
         }
     }
@@ -289,6 +294,7 @@ public sealed class SignIn(
             await popups.ShowWarningResponseErrorKeyAsync(failure);
         else if (!await network.WaitForWorldAsync())
             await network.ShowGenericNetworkErrorAsync(GenericNetworkErrors.Session_Not_Established);
-        return Step.Restart;
+        // A restart would create another account, which can't be saved either.
+        return failure?.ExpectedErrorKey == APIExceptionConstants.DISK_REFUSED ? Step.Quit : Step.Restart;
     }
 }

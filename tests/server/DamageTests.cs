@@ -108,6 +108,34 @@ public sealed class DamageTests
         }
     }
 
+    /// <summary>As the message asks for it, if there is no copy.</summary>
+    [Fact]
+    public async Task An_older_world_that_is_put_in_place_of_a_damaged_one_lacks_no_journal()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        await world.RestartAsync();
+        await world.CreatePlayerAsync();
+        var crashed = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            foreach (var file in Directory.GetFiles(world.Data, "world.*").Where(static x => !x.Contains("-shm")))
+                File.Copy(file, Path.Combine(crashed.FullName, Path.GetFileName(file)));
+            var path = Path.Combine(crashed.FullName, "world.db");
+            var older = await File.ReadAllBytesAsync(path, TestContext.Current.CancellationToken);
+            await File.WriteAllBytesAsync(path, older[..8192], TestContext.Current.CancellationToken);
+            Assert.Contains("put the file back", (await Assert.ThrowsAsync<DamagedWorldException>(() => WorldServer.StartAsync(new() { Data = crashed.FullName }))).Message);
+            await File.WriteAllBytesAsync(path, older, TestContext.Current.CancellationToken);
+            File.Delete(path + "-wal");
+            await using var server = await WorldServer.StartAsync(new() { Data = crashed.FullName });
+            Assert.NotNull((await TestWorld.SendAsync<LoginResponse>(server.Address, new LoginRequest { Uid = player.Uid, Clid = player.Clid })).Session);
+        }
+        finally
+        {
+            crashed.Delete(recursive: true);
+        }
+    }
+
     [Fact]
     public async Task A_copy_that_finds_no_room_or_no_place_leaves_none_of_it_behind()
     {
@@ -186,6 +214,11 @@ public sealed class DamageTests
         Change(world, "PRAGMA user_version = 1000");
         await Assert.ThrowsAsync<NewerWorldException>(() => world.RestartAsync());
         Assert.False(File.Exists(Path.Combine(world.Data, "world.db-wal")));
+        Change(world, "PRAGMA user_version = 1; ALTER TABLE lists RENAME COLUMN value TO worth");
+        await Assert.ThrowsAsync<SqliteException>(() => world.RestartAsync());
+        // Whatever stays open would spoil the locks of the next start.
+        if (OperatingSystem.IsLinux())
+            Assert.DoesNotContain(Directory.GetFiles("/proc/self/fd"), x => new FileInfo(x).LinkTarget?.StartsWith(Path.Combine(world.Data, "world.db"), StringComparison.Ordinal) == true);
     }
 
     [Fact]

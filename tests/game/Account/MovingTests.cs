@@ -359,6 +359,7 @@ public sealed class KilledSaveTests
         var save = Open(rig, new DyingFiles(rig.Files, 0, faults[APIExceptionConstants.DISK_REFUSED]));
         Assert.Equal(canPlay, rig.Await(SignInWith(save, rig).RunAsync()) is not null);
         Assert.Equal(canPlay ? [] : [APIExceptionConstants.DISK_REFUSED], rig.Popups.Shown);
+        Assert.Equal(!canPlay, rig.Host.Part<Display>().IsClosing);
     }
 
     private static SignIn SignInWith(PlayerSave save, NetworkRig rig) =>
