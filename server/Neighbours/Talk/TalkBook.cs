@@ -147,8 +147,8 @@ internal sealed partial class TalkBook
             Worry when isDesperate => new(Worry),
             _ when IsUrgent || Occasion == Hurt => this,
             "Answer.Greeting" or "Answer.Thanks" or "Answer.Goodbye" or GoodNews or "Answer.Sorry" => this with { IsPlain = true },
-            "Answer.DontKnow" or "Answer.AboutYou" or "Answer.Advice" or "Answer.Ideas" when !isDesperate => this with { IsPlain = true },
-            _ when isDesperate || Occasion == "Answer.HowAreYou" => new(Care),
+            "Answer.DontKnow" or "Answer.AboutYou" or "Answer.Advice" or "Answer.Ideas" or "Answer.HowAreYou" or "Answer.Together" or "Answer.Tired" when !isDesperate => this with { IsPlain = true },
+            _ when isDesperate => new(Care),
             _ => new(isNow ? Care : Else, Subjects: Subjects),
         };
     }
