@@ -153,7 +153,7 @@ internal sealed class Listener
         var kinds = classifier.Classify(text);
         var certainties = kinds.GroupBy(static x => TopicOf(x.Key)).ToDictionary(static x => x.Key, static x => x.Sum(static y => y.Value));
         // What matters most often stands beside something harmless.
-        var parts = text.Split(endsOfPart).Where(static x => !string.IsNullOrWhiteSpace(x)).Select(x => (IsDespair: known.GetValueOrDefault(WordsOf(x)) == Distress, Certainties: classifier.Classify(x))).ToArray();
+        var parts = text.Split(endsOfPart).Where(static x => !string.IsNullOrWhiteSpace(x)).Select(x => (Text: x, IsDespair: known.GetValueOrDefault(WordsOf(x)) == Distress, Certainties: classifier.Classify(x))).ToArray();
         var despair = parts.Select(static x => x.IsDespair ? 1 : x.Certainties[Distress] * TrustInPart).Append(certainties[Distress]).Max();
         var isGrave = graveWords!.IsMatch(text);
         if (despair >= (isGrave && certainties[Emergency] < CertaintyOfEmergency ? CertaintyWithGraveWord : CertaintyOfDespair))
@@ -170,6 +170,12 @@ internal sealed class Listener
         var hasMark = IsAsking(text);
         var isQuestion = question >= (hasMark ? CertaintyWithMark : CertaintyOfQuestion);
         var topic = TopicOf(certainties, sadness, isQuestion, hasMark, IsLoud(text)) ?? (isQuestion ? DontKnow : QuestionIn(certainties, question, hasMark) ?? Else);
+        // Whoever tells something often asks after it.
+        if (topic == Else && sadness < SuspicionAtAdvice && parts.Length > 1
+            && parts.Select(x => Hear(x.Text)).LastOrDefault(static x => IsAskedOfThem(x.Topic) && x.Topic != AreYouHuman || IsRule(x.Topic)) is { Topic: not null } asked)
+        {
+            return asked;
+        }
         kind = kinds.Where(x => TopicOf(x.Key) == topic && x.Value >= certainties[topic] * ShareOfKind && x.Key != topic).DefaultIfEmpty().MaxBy(static x => x.Value).Key;
         return new(topic, despair < SuspicionAtTopic && SaysLittle(topic, certainties.Values.Max()), sadness >= (topic is "Advice" or "Ideas" ? SuspicionAtAdvice : SuspicionAtTopic), kind);
     }
@@ -215,7 +221,7 @@ internal sealed class Listener
     }
 
     /// <summary>Whoever asks neighbours something personal gets a personal answer, whichever it is.</summary>
-    private static bool IsAskedOfThem(string topic) => topic is AreYouHuman or "AboutYou" or "HowAreYou" or "Advice" or "Ideas";
+    private static bool IsAskedOfThem(string topic) => topic is AreYouHuman or "AboutYou" or "HowAreYou" or "Advice" or "Ideas" or "Together";
 
     /// <summary>Whether what a text names says more than its topic.</summary>
     private static bool SaysLittle(string topic, float certainty) => topic switch
