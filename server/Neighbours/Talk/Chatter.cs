@@ -91,9 +91,9 @@ public sealed class Chatter
     internal Saying? Choose(string occasion, Voice by, TalkBook book, IReadOnlyDictionary<string, string> places, long today, Chance chance, bool mayRepeat = false, bool isPlain = false, bool isNew = false)
     {
         var habit = book.HabitOf(by).Name;
-        // About a subject, the plain line is a grave one.
-        var isSubject = Listener.IsSubject(occasion);
-        var fitting = Array.FindAll(LinesFor(occasion, habit, book, places), x => x.Key == $"{occasion}/0" ? isPlain || !isSubject : !isPlain);
+        // For "Answer.Named.Roof" or "Answer.Advice.Should", the plain line is a grave one.
+        var keepsPlainLine = occasion.Count(static x => x == '.') > 1;
+        var fitting = Array.FindAll(LinesFor(occasion, habit, book, places), x => x.Key == $"{occasion}/0" ? isPlain || !keepsPlainLine : !isPlain);
         var free = Array.FindAll(fitting, x => mayRepeat || DaysSince(x.Key, today) >= DaysBeforeSameLine);
         if (free.Length == 0 && !isNew)
             (free, mayRepeat) = (Array.FindAll(fitting, x => DaysSince(x.Key, today) > 0 && DaysSince($"{x.Key} {by.Number}", today) >= DaysBeforeSameLine), true);
