@@ -59,8 +59,8 @@ internal sealed class Listener
     /// <summary>From this certainty on it may still be sad, and gets no answer that would hurt then.</summary>
     private const float SuspicionAtTopic = 0.22f;
 
-    /// <summary>Whoever asks for advice or ideas may mean something grave, and gets a plain answer from here on.</summary>
-    private const float SuspicionAtAdvice = 0.2f;
+    /// <summary>Whoever asks for advice or ideas may mean something grave, and gets a plain answer from here on. So does one harmless question in seven.</summary>
+    private const float SuspicionAtAdvice = 0.05f;
 
     /// <summary>A word such as "funeral" makes it so many times likelier that somebody is sad.</summary>
     private const float GraveWordTells = 30;
@@ -171,7 +171,7 @@ internal sealed class Listener
         var isQuestion = question >= (hasMark ? CertaintyWithMark : CertaintyOfQuestion);
         var topic = TopicOf(certainties, sadness, isQuestion, hasMark, IsLoud(text)) ?? (isQuestion ? DontKnow : QuestionIn(certainties, question, hasMark) ?? Else);
         // Whoever tells something often asks after it. But what was told may be sad.
-        if (topic == Else && parts.Length > 1 && Array.TrueForAll(parts, static x => SadnessOf(x.Certainties) < SuspicionAtAdvice) && !isGrave
+        if (topic == Else && parts.Length > 1 && Array.TrueForAll(parts, static x => SadnessOf(x.Certainties) < SuspicionAtTopic) && !isGrave
             && parts.Select(x => Hear(x.Text)).LastOrDefault(static x => IsAskedOfThem(x.Topic) && x.Topic != AreYouHuman || IsRule(x.Topic)) is { Topic: not null } asked)
         {
             return asked;
