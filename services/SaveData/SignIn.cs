@@ -117,7 +117,13 @@ public sealed class SignIn(
     }
 
     /// <summary>Another world may answer than the last time, with another account of this player.</summary>
-    private async Task<Step> FindSaveAsync() => save.Data is not null && (save.IsAtHome || await save.ReturnAsync()) ? Step.LogIn : Step.Restore;
+    private async Task<Step> FindSaveAsync()
+    {
+        if (save.Data is null)
+            return Step.Restore;
+        var isHere = save.IsAtHome;
+        return isHere ? Step.LogIn : await SaveAsync(async () => isHere = await save.ReturnAsync()) ?? (isHere ? Step.LogIn : Step.Restore);
+    }
 
     private async Task<Step> LogInAsync()
     {
@@ -194,19 +200,33 @@ public sealed class SignIn(
         isRestored = true;
         try
         {
-            await save.TakeRestoredAsync(response, code);
+            if (await SaveAsync(() => save.TakeRestoredAsync(response, code)) is { } refused && save.Data?.Clid != response.Clid)
+                return refused;
         }
         catch (IOException e) when (save.Data?.Clid == response.Clid)
         {
             // The player of this save goes on without it, and the next start gets another one.
             logger.LogError(Tag, $"The new credential can't be saved: {e.Message}");
         }
-        catch (IOException e) when (!DataFolder.IsFull(e))
-        {
-            return Refused(e);
-        }
         await save.KeepCodeAsync();
         return Step.LogIn;
+    }
+
+    /// <summary>Changes the save, and tells if the disk refuses that. Here it can only be the disk, while the start takes an unknown fault for one of the network.</summary>
+    /// <returns>The next step after a refusal, otherwise null.</returns>
+    private async Task<Step?> SaveAsync(Func<Task> change)
+    {
+        try
+        {
+            await change();
+            return null;
+        }
+        catch (IOException e) when (!DataFolder.IsFull(e))
+        {
+            logger.LogError(Tag, $"The disk refused the save: {e.Message}");
+            failure = new() { ExpectedErrorKey = APIExceptionConstants.DISK_REFUSED };
+            return Step.TellFailure;
+        }
     }
 
     private async Task<Step> CreateAsync()
@@ -223,25 +243,11 @@ public sealed class SignIn(
         failure = response;
         if (response is not { IsErroredOrMaintenance: false })
             return Step.TellFailure;
-        try
-        {
-            await save.ReplaceAsync(LocalSaveData.ForAccount(response.Uid, response.Clid, response.RCode));
-        }
-        catch (IOException e) when (!DataFolder.IsFull(e))
-        {
-            return Refused(e);
-        }
+        if (await SaveAsync(() => save.ReplaceAsync(LocalSaveData.ForAccount(response.Uid, response.Clid, response.RCode))) is { } refused)
+            return refused;
         await save.KeepCodeAsync();
         logger.Log(Tag, "Account created");
         return Step.LogIn;
-    }
-
-    /// <summary>The disk has refused another account. Told here, where it can only be the disk: the start takes an unknown fault for one of the network.</summary>
-    private Step Refused(IOException e)
-    {
-        logger.LogError(Tag, $"The disk refused the account: {e.Message}");
-        failure = new() { ExpectedErrorKey = APIExceptionConstants.DISK_REFUSED };
-        return Step.TellFailure;
     }
 
     private async Task<Step> AskWhetherToKeepAccountAsync()
@@ -262,8 +268,7 @@ public sealed class SignIn(
             return Step.Quit;
         if (!goesOn)
             return Step.Create;
-        await save.MoveToAsync(known);
-        return Step.LogIn;
+        return await SaveAsync(() => save.MoveToAsync(known)) ?? Step.LogIn;
     }
 
     private async Task<Step> AskWhetherToTryFormerAsync()
@@ -294,7 +299,7 @@ public sealed class SignIn(
             await popups.ShowWarningResponseErrorKeyAsync(failure);
         else if (!await network.WaitForWorldAsync())
             await network.ShowGenericNetworkErrorAsync(GenericNetworkErrors.Session_Not_Established);
-        // A restart would create another account, which can't be saved either.
-        return failure?.ExpectedErrorKey == APIExceptionConstants.DISK_REFUSED ? Step.Quit : Step.Restart;
+        // Within the same program, the disk would refuse the next start, too.
+        return failure is { ExpectedErrorKey: APIExceptionConstants.DISK_REFUSED } or { ExpectedErrorDetail: APIExceptionConstants.DISK_REFUSED } ? Step.Quit : Step.Restart;
     }
 }
