@@ -59,8 +59,8 @@ internal sealed class Listener
     /// <summary>From this certainty on it may still be sad, and gets no answer that would hurt then.</summary>
     private const float SuspicionAtTopic = 0.22f;
 
-    /// <summary>Whoever asks for advice or ideas may mean something grave, and gets a plain answer from here on. So does one harmless question in seven.</summary>
-    private const float SuspicionAtAdvice = 0.05f;
+    /// <summary>Whoever asks for advice or ideas may mean something grave, and gets a plain answer from here on. So does one harmless question in thirteen.</summary>
+    private const float SuspicionAtAdvice = 0.1f;
 
     /// <summary>A word such as "funeral" makes it so many times likelier that somebody is sad.</summary>
     private const float GraveWordTells = 30;
