@@ -177,7 +177,7 @@ internal sealed class Listener
             return asked;
         }
         kind = kinds.Where(x => TopicOf(x.Key) == topic && x.Value >= certainties[topic] * ShareOfKind && x.Key != topic).DefaultIfEmpty().MaxBy(static x => x.Value).Key;
-        return new(topic, despair < SuspicionAtTopic && SaysLittle(topic, certainties.Values.Max()), sadness >= (topic is "Advice" or "Ideas" ? SuspicionAtAdvice : SuspicionAtTopic), kind);
+        return new(topic, despair < SuspicionAtTopic && SaysLittle(topic, certainties.Values.Max()), sadness >= (topic is "Advice" or "Ideas" or "AboutYou" ? SuspicionAtAdvice : SuspicionAtTopic), kind);
     }
 
     /// <summary>The topic of "AboutYou.Food" is "AboutYou".</summary>
