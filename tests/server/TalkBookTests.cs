@@ -103,6 +103,7 @@ public sealed class TalkBookTests
     [Theory]
     [InlineData("fuck everything, i'm out")]
     [InlineData("아빠가 저보고 병신이래요", "ko")]
+    [InlineData("씨발 너무 지친다", "ko")]
     [InlineData("i'm 11, nobody's home since friday")]
     [InlineData("I'm 8th in the arena")]
     [InlineData("I'm 10k short")]
