@@ -161,10 +161,13 @@ public sealed partial class ContentTests
                 var other = Strings(table, language);
                 mistakes.AddRange(english.Keys.Except(other.Keys).Select(entry => $"{table}/{entry} is missing in {language}"));
                 mistakes.AddRange(other.Keys.Except(english.Keys).Select(entry => $"{table}/{entry} is only there in {language}"));
-                mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(entry => !Gaps(english[entry]).SequenceEqual(Gaps(other[entry]))).Select(entry => $"{table}/{entry} has other gaps in {language}"));
+                mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(entry => !IsAnswer(table, entry) && !Gaps(english[entry]).SequenceEqual(Gaps(other[entry]))).Select(entry => $"{table}/{entry} has other gaps in {language}"));
             }
         }
         Assert.Empty(mistakes);
+
+        // What neighbours answer is written anew in each language, and names the player where that sounds right there.
+        static bool IsAnswer(string table, string entry) => table == "Talk" && entry.StartsWith("Answer.", StringComparison.Ordinal);
 
         // Each language decides how, and how often, it writes a value.
         static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Groups["name"].Value).Distinct().Order();
