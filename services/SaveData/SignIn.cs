@@ -119,10 +119,9 @@ public sealed class SignIn(
     /// <summary>Another world may answer than the last time, with another account of this player.</summary>
     private async Task<Step> FindSaveAsync()
     {
-        if (save.Data is null)
-            return Step.Restore;
-        var isHere = save.IsAtHome;
-        return isHere ? Step.LogIn : await SaveAsync(async () => isHere = await save.ReturnAsync()) ?? (isHere ? Step.LogIn : Step.Restore);
+        if (save.Data is not null && !save.IsAtHome && await SaveAsync(save.ReturnAsync) is { } refused)
+            return refused;
+        return save.IsAtHome ? Step.LogIn : Step.Restore;
     }
 
     private async Task<Step> LogInAsync()
@@ -198,18 +197,23 @@ public sealed class SignIn(
     private async Task<Step> TakeRestoredAsync(RestoreResponse response)
     {
         isRestored = true;
-        try
-        {
-            if (await SaveAsync(() => save.TakeRestoredAsync(response, code)) is { } refused && save.Data?.Clid != response.Clid)
-                return refused;
-        }
-        catch (IOException e) when (save.Data?.Clid == response.Clid)
-        {
-            // The player of this save goes on without it, and the next start gets another one.
-            logger.LogError(Tag, $"The new credential can't be saved: {e.Message}");
-        }
+        if (await SaveAsync(TakeAsync) is { } refused)
+            return refused;
         await save.KeepCodeAsync();
         return Step.LogIn;
+
+        async Task TakeAsync()
+        {
+            try
+            {
+                await save.TakeRestoredAsync(response, code);
+            }
+            catch (IOException e) when (save.Data?.Clid == response.Clid)
+            {
+                // The player of this save goes on without it, and the next start gets another one.
+                logger.LogError(Tag, $"The new credential can't be saved: {e.Message}");
+            }
+        }
     }
 
     /// <summary>Changes the save, and tells if the disk refuses that. Here it can only be the disk, while the start takes an unknown fault for one of the network.</summary>

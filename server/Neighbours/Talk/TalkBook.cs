@@ -63,7 +63,13 @@ internal sealed partial class TalkBook
         // After an update, the examples may name a rule whose text the server reads only at its next start.
         if (Listener.IsRule(topic))
             return texts.TryGetValue(topic, out var rule) ? new("Help", new() { Text = rule, Entry = topic }) : new("Answer.DontKnow");
-        string[] subjects = topic is "Rude" or "PrivateDetails" ? [] : !isVague ? kind is null ? [] : [$"Answer.{kind}"] : text.Length > LettersOfRemark && !mayBeSad ? [] : [.. listener.SubjectsOf(text, language)];
+        string[] subjects = topic switch
+        {
+            "Rude" or "PrivateDetails" => [],
+            _ when !isVague => kind is null ? [] : [$"Answer.{kind}"],
+            _ when text.Length > LettersOfRemark && !mayBeSad => [],
+            _ => [.. listener.SubjectsOf(text, language)],
+        };
         return new($"Answer.{topic}", IsPlain: mayBeSad && topic is "Advice" or "Ideas" or "AboutYou" or "HowAreYou" or "Together" or "DontKnow", Subjects: subjects, IsQuiet: mayBeSad,
             GoesOn: topic == Listener.Else && !mayBeSad && subjects.Length == 0 && !Listener.IsAsking(text));
     }
