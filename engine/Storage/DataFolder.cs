@@ -72,9 +72,12 @@ public sealed partial class DataFolder : IDisposable
             }
             Replace(path, temporary);
         }
-        catch
+        catch (Exception e)
         {
             File.Delete(temporary);
+            // A file or folder that is closed to the game refuses a save as a broken disk does.
+            if (e is UnauthorizedAccessException)
+                throw new IOException(e.Message, e);
             throw;
         }
     }

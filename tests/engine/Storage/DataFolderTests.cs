@@ -20,6 +20,14 @@ public sealed class DataFolderTests
             Assert.Throws<ArgumentException>(() => data.PathOf(name));
     }
 
+    /// <summary>Otherwise it would be taken for a fault of the network, or stop the game. On Linux, nobody may create a file there.</summary>
+    [Fact]
+    public void A_place_that_is_closed_to_the_game_refuses_a_file_as_a_disk_does()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "There is no such place for everybody.");
+        Assert.ThrowsAny<IOException>(static () => DataFolder.WriteSafely("/sys/save.json", "Memory"u8));
+    }
+
     /// <summary>.NET 10 itself does so on Windows only, and a save that isn't on the disk would count as written.</summary>
     [Fact]
     public void A_flush_that_fails_is_reported() => Assert.ThrowsAny<IOException>(static () => DataFolder.Flush(new(int.MaxValue, ownsHandle: false)));
