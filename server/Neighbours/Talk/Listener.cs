@@ -171,7 +171,7 @@ internal sealed class Listener
         var isQuestion = question >= (hasMark ? CertaintyWithMark : CertaintyOfQuestion);
         var topic = TopicOf(certainties, sadness, isQuestion, hasMark, IsLoud(text)) ?? (isQuestion ? DontKnow : QuestionIn(certainties, question, hasMark) ?? Else);
         // Whoever tells something often asks after it. But what was told may be sad.
-        if (topic == Else && parts.Length > 1 && Array.TrueForAll(parts, static x => SadnessOf(x.Certainties) < SuspicionAtTopic) && !isGrave
+        if (topic == Else && parts.Length > 1 && sadness < SuspicionAtTopic && Array.TrueForAll(parts, static x => SadnessOf(x.Certainties) < SuspicionAtTopic)
             && parts.Select(x => Hear(x.Text)).LastOrDefault(static x => IsAskedOfThem(x.Topic) && x.Topic != AreYouHuman || IsRule(x.Topic)) is { Topic: not null } asked)
         {
             return asked;
