@@ -40,6 +40,8 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             await StreamAsync(http, name, uid, token, until, stopping);
         else if (cache == Constants.STREAM_CACHE_NAME && kind is LivePaths.Topic or LivePaths.Silence)
             await SubscribeAsync(http, name, uid, isWanted: kind == LivePaths.Topic);
+        else if (file.IsRefused)
+            http.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
         {
             CommonUtils.Serialize(Read(cache, name, uid), http.Response.BodyWriter);

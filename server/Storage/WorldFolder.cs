@@ -127,7 +127,3 @@ public sealed class DamagedWorldException(string message, DateTime? copyOf) : IO
 /// <summary>The world was changed by a newer version of the game, whose data this one would lose.</summary>
 public sealed class NewerWorldException(string path)
     : IOException($"{path} belongs to a newer Nightlore: open it with that one, or begin another world with --data FOLDER.");
-
-/// <summary>The disk has refused something while the world was opened. What was stored before is still there.</summary>
-public sealed class DiskRefusedException(string path, Exception? cause = null)
-    : IOException($"The disk refused to save {path}. See whether it is still sound, then start again.", cause);
