@@ -1,4 +1,3 @@
-using Brindle;
 using CommunityToolkit.Mvvm.Messaging.Messages;
 using Nightlore.Engine;
 

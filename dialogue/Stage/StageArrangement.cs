@@ -1,6 +1,3 @@
-using Brindle;
-using Nightlore.Engine;
-
 namespace Nightlore;
 
 /// <summary>How the actors of a stage are seen beside each other: who is in front, who is in the light, and how far apart they stand.</summary>

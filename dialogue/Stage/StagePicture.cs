@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 

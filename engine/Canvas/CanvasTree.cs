@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>Everything that is drawn, in drawing order. Touches are tested in the reverse order.</summary>

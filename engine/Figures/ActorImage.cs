@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>Shows an <see cref="Actor"/> on a canvas, as high as its rect and in the middle of it.</summary>

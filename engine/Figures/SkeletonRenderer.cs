@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>Shows a skeleton in the world, with its feet at the object's place.</summary>

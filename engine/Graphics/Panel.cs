@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>A shape of the theme: card, button, track, cell. It follows the state of the selectable above it.</summary>

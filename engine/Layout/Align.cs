@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>Nine places within a rect, row by row from the top left.</summary>

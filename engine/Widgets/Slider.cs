@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>A value between two ends, set by dragging or with the arrow keys.</summary>

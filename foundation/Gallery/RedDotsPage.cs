@@ -1,4 +1,3 @@
-using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Brindle;

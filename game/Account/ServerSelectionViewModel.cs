@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.InteropServices;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;

@@ -1,6 +1,5 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,5 +1,3 @@
-using Brindle;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;

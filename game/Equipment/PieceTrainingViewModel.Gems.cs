@@ -2,7 +2,6 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,5 +1,4 @@
 using Brindle;
-using Duskmere;
 
 namespace Nightlore;
 

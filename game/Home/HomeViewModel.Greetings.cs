@@ -1,4 +1,3 @@
-using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 

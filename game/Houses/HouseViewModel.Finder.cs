@@ -2,7 +2,6 @@ using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,5 +1,3 @@
-using Nightlore.Engine;
-
 namespace Nightlore;
 
 /// <summary>The texts in "content/legal", in the player's language where there is a translation.</summary>

@@ -1,7 +1,5 @@
 using Brindle;
 using Brindle.Battle;
-using CommunityToolkit.Mvvm.Messaging;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;

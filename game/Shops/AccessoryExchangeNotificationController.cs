@@ -1,5 +1,4 @@
 using Brindle;
-using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;

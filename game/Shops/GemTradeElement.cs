@@ -1,6 +1,4 @@
-using Brindle;
 using Brindle.Battle;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;

@@ -1,5 +1,4 @@
 using Brindle;
-using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -9,53 +8,6 @@ public interface IShowTrades
 {
     /// <param name="warningKey">The key of a text to read before.</param>
     void ShowShopTrade(ShopTradeDetails trade, string warningKey = "");
-}
-
-/// <summary>A list of trades. A press on one opens the dialog in which the player chooses the amount.</summary>
-[DefaultListElement(typeof(ShopTradeElement))]
-public sealed class GenericExchangeShopListContentProvider : ListContentProviderAsync<ShopTradeDetails>, IShowTrades
-{
-    [Authored] private bool m_DisplayTooltipIfRankLocked;
-    [Authored] private string m_RankLockedTooltipKey = RankLockedTooltip.UsualKey;
-    private readonly SoughtTrade sought = new();
-    private IPopupFactory popupFactory = null!;
-    private RankLockedTooltip rankLocked = null!;
-    [Inject] private ILocalization localization = null!;
-    [Inject] private IModelMultiContainerProvider catalogue = null!;
-
-    public ExchangeShopService ExchangeShopService { get; private set; } = null!;
-
-    [Inject]
-    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerProfile player) => (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
-
-    public void ShowShopTrade(ShopTradeDetails trade, string warningKey = "")
-    {
-        if (trade is AlchemyTradeDetails)
-            ShopTradeAlchemyView.Show(popupFactory, trade);
-        else if (!m_DisplayTooltipIfRankLocked || !rankLocked.Show(trade, m_RankLockedTooltipKey))
-            ShopTradeView.Show(popupFactory, trade, warningKey);
-    }
-
-    public void ShowShopTradeVariant(ShopTradeDetails trade) => ShopTradeVariantView.Show(popupFactory, trade);
-
-    /// <summary>Asks before a trade, naming what it gives and costs. Some goods come by the dozen.</summary>
-    public Task<bool> ShowConfirmationAsync(string key, ShopTradeDetails trade)
-    {
-        var price = trade.Costs.LastOrDefault();
-        var each = PackageItemDataContentProvider.ProcessPackagePayout(trade.Icon, catalogue) is [var goods] ? goods.Quantity : 1;
-        return popupFactory.ShowConfirmationPopupOnTopAsync($"{key}Title", $"{key}Message", $"{key}TradeButton", $"{key}CancelButton",
-            args: [NameOf(trade.NameKey), trade.Amount * each, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0], kind: QuestionKind.Payment);
-    }
-
-    protected override void OnListChanged()
-    {
-        base.OnListChanged();
-        sought.BringIntoView(List, ContentLayout);
-    }
-
-    private string NameOf(string key) => localization.GetLocalizedString(key, "UI") ?? "";
-
-    protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
 }
 
 /// <summary>Scrolls once to what the player is looking for, after the list has loaded.</summary>
@@ -175,42 +127,6 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
         OnPropertyChanged(nameof(CanIncrease));
         OnPropertyChanged(nameof(CanDecrease));
         OnPropertyChanged(nameof(Total));
-    }
-}
-
-/// <summary>The cell that turns stones into gold.</summary>
-public sealed class AlchemyTradeElement : ShopTradeElement
-{
-    private const float SecondsBetweenLooks = 1;
-    private float elapsed;
-
-    public CurrencyCost? Cost => Shop?.ExchangeShopService.GetAlchemyCost(1);
-    public CurrencyCost? Reward => Shop?.ExchangeShopService.GetAlchemyReward(1);
-    public int Limit => Item?.Limit ?? 0;
-    public bool ReachedLimit => Limit == 0;
-    public bool IsForSale => !ReachedLimit;
-
-    public override void OnUpdated()
-    {
-        base.OnUpdated();
-        OnPropertyChanged(nameof(Cost));
-        OnPropertyChanged(nameof(Reward));
-        OnPropertyChanged(nameof(Limit));
-        OnPropertyChanged(nameof(ReachedLimit));
-        OnPropertyChanged(nameof(IsForSale));
-    }
-
-    /// <summary>Updates the cell when a new day allows new conversions.</summary>
-    protected override void OnUpdate()
-    {
-        elapsed += Host.Time.Delta;
-        if (elapsed < SecondsBetweenLooks)
-            return;
-        elapsed = 0;
-        if (Shop is not { ExchangeShopService: { AlchemyNeedsRefresh: true } service } shop)
-            return;
-        service.RefreshAlchemy();
-        shop.ContentLayout?.MarkForRebuild();
     }
 }
 

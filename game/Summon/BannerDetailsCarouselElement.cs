@@ -1,6 +1,5 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;

@@ -1,5 +1,3 @@
-using Duskmere;
-
 namespace Nightlore;
 
 /// <summary>Finds out which guests are new to the player, who owns all of them by the time they are shown.</summary>

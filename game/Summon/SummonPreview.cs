@@ -27,45 +27,6 @@ public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvide
     }
 }
 
-/// <summary>Base of the popup that presents one character who has accepted an invitation.</summary>
-/// <remarks>User objects: the character or its name, and whether the player didn't have it before.</remarks>
-public abstract class GenericSummonCharacterPreview<T> : UICanvasComponentView<T> where T : SummonCharacterPreviewViewModel
-{
-    [Authored] private bool playVoice;
-    [Inject] private IAudioManager audioManager = null!;
-
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-
-    [Wired]
-    public void PlayVoice() => PlayVoiceAsync().Forget();
-
-    /// <summary>Skips the remaining guests, including this one, even if it is one of the rarest.</summary>
-    [Wired]
-    public void SkipOthers()
-    {
-        Messenger!.Send(new SkipNonSSRMessage());
-        ViewModel.PopupFactory.CloseThisPopup(this);
-    }
-
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        if (TryGetUserObject<string>(userObjects, 0, out var name))
-            ViewModel.SetName(name);
-        else
-            ViewModel.Details = GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0);
-        ViewModel.IsNew = GetUserObjectOrDefault<bool>(userObjects, 1);
-        ViewModel.HasOthers = SummonPreview.HasOthers(ViewModel.PopupFactory);
-        if (playVoice)
-            PlayVoice();
-    }
-
-    private async Task PlayVoiceAsync()
-    {
-        if (await ViewModel.LoadAssetAssetAsync<AudioClip>(ViewModel.VoiceAddress) is { } clip && !IsExited)
-            audioManager.PlayAudioClip(clip, AudioChannelType.Voice, new(), audioManager.GetScope(SceneObject) ?? audioManager.GetTopScope());
-    }
-}
-
 public sealed class SummonCharacterPreviewView : GenericSummonCharacterPreview<SummonCharacterPreviewViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
@@ -151,41 +112,4 @@ public sealed partial class PreSummonResultsViewModel : VisualViewModelBase
     [ObservableProperty] private string messagekey = "";
 
     public void Initialize(string key) => Messagekey = key;
-}
-
-/// <summary>Shows a character's line before the guests appear. It stays open long enough to be read.</summary>
-/// <remarks>User object: the key of the line.</remarks>
-public sealed class PreSummonResultsView : UICanvasComponentView<PreSummonResultsViewModel>
-{
-    private const string DefaultLine = "Monsters/CharDovAcademyGachaIntro";
-
-    [Authored] private float DelayBeforeClose = 1;
-    [Authored] private CloseButtonHandler? CloseButtonHandler;
-
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, string key) => SummonPreview.ShowAsync<PreSummonResultsView>(popupFactory, null, key);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        SetClosable(false);
-    }
-
-    protected override void OnViewInitialize(object?[]? userObjects) =>
-        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0) is { Length: > 0 } key ? key : DefaultLine);
-
-    protected override void OnViewEnter(object?[]? userObjects) => OpenLater().Forget();
-
-    private async Task OpenLater()
-    {
-        await Wait.Seconds(DelayBeforeClose, DestroyToken);
-        SetClosable(true);
-    }
-
-    private void SetClosable(bool canClose)
-    {
-        if (CloseButtonHandler is { } handler)
-            handler.Enabled = canClose;
-    }
 }

@@ -1,5 +1,4 @@
 using Brindle;
-using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;

@@ -1,6 +1,5 @@
 using Brindle;
 using Brindle.Battle;
-using CommunityToolkit.Mvvm.Input;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;

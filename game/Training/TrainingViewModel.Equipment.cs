@@ -1,4 +1,3 @@
-using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Brindle;
-using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
 using CommunityToolkit.Mvvm.Messaging;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Autofac;
 using Brindle;
 using Duskmere;
@@ -30,40 +29,6 @@ public class WarPage() : WarScreenPage("War")
     {
         await new WarTutorialViewModel(services.Resolve<AccountVariables>()).SaveAsync();
         return await base.HandAsync(services);
-    }
-}
-
-/// <summary>Opens the war between servers. In a new world its groups come after some minutes; until then, houses of the player's own server stand in.</summary>
-public abstract class WarGroupsPage(string route) : WarScreenPage(route)
-{
-    private static readonly string[] servers = ["First Light", "Second Bell", "Third Candle"];
-
-    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
-    {
-        var view = await base.OpenAsync(services);
-        if (view is not null)
-            FillAsync(view, services).Forget();
-        return view;
-    }
-
-    protected abstract WarGroupsViewModel ModelOf(IVisualBase view);
-
-    protected abstract void Show(IVisualBase view, List<WarGroup> groups, WarGroup own);
-
-    private async Task FillAsync(IVisualBase view, IComponentContext services)
-    {
-        var wars = services.Resolve<WarService>();
-        if (!await AwaitAsync(view, () => !ModelOf(view).IsLoading) || ModelOf(view).HasGroups || await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people) || cached.Scores is not { } scores)
-            return;
-        var own = services.Resolve<HouseMembership>().Gid;
-        var houses = scores.Select((x, i) => new WarBanner(
-            people.Guilds![x.Gid].Name, servers[i % servers.Length], people.Guilds[x.Gid].Icon!, i / 3 + 1, i + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Gid == own)).ToArray();
-        // The last place of this group stays empty.
-        houses[^1] = WarBanner.Free(WarConstants.GUILDS_PER_CLUSTER_WAR);
-        List<WarGroup> groups = [.. new[] { WarConstants.LEGEND_GROUP, WarConstants.HERO_GROUP, WarConstants.VETERAN_GROUP }
-            .Select((league, i) => new WarGroup(WarConstants.InstanceNameFromValues("LongNight", league, 1), [.. houses.Where((_, place) => place % 3 == i).Take(WarConstants.GUILDS_PER_CLUSTER_WAR)], cached.WarEndUTC, IsHere: false))];
-        groups = groups.ConvertAll(static x => x with { IsHere = x.IsOwn });
-        Show(view, groups, groups.Find(static x => x.IsOwn) ?? groups[0]);
     }
 }
 
@@ -126,49 +91,6 @@ public sealed class WarCastleDetailsPage : WarCastlePage
 public sealed class WarPlatoonsPage : WarCastlePage
 {
     protected override Task ShowAsync(IComponentContext services, WarViewModel war, string castle) => war.ShowPlayerDeploymentsForCastleAsync(castle);
-}
-
-/// <summary>A castle with a new fight every few seconds, independent of the war.</summary>
-[Gallery("Castle", "Screens")]
-public sealed class WarFightsPage : WarCastlePage
-{
-    private const int Teams = 5;
-
-    protected override async Task ShowAsync(IComponentContext services, WarViewModel war, string castle)
-    {
-        war.OnPlayerClickedCastle(castle);
-        var popups = services.Resolve<PopupFactory>();
-        if (!await AwaitAsync(war.View!, () => popups.GetCurrentPopup() is WarCastleDetailsView))
-            return;
-        // The real events at this castle would interfere.
-        services.Resolve<WarService>().UnregisterWarListener(war.Instance, war);
-        PlayAsync((WarCastleDetailsView)popups.GetCurrentPopup()!, war).Forget();
-    }
-
-    /// <summary>Waits until the attackers have moved in.</summary>
-    private static async Task PlayAsync(WarCastleDetailsView view, WarViewModel war)
-    {
-        var owner = view.ViewModel.CastleDetails!.Owner;
-        var houses = war.CachedClient!.Platoons!.Keys.GroupBy(war.GetGidOfPlatoon).Where(static x => x.Key is not null).OrderByDescending(x => x.Key == owner).ThenByDescending(static x => x.Count()).Take(2).ToArray();
-        var (attackers, defenders) = (houses[1].Take(Teams).ToList(), houses[0].Take(Teams).ToList());
-        var state = new WarBattleState(houses[1].Key, houses[0].Key, attackers, defenders, null, []);
-        for (var fights = 1; defenders.Count > 0; fights++)
-        {
-            view.ViewModel.Play(state);
-            await Wait.Seconds(2);
-            if (view.IsDestroyed)
-                return;
-            var won = fights % 3 != 0;
-            var fight = new WarBattleResult { Attacker = attackers[0], Defender = defenders[0], AttackerWon = won, AttackerKillsAtTime = fights };
-            List<string> line = [won ? "WarWonAgainstFormat" : "WarDefendedAgainstFormat", UidOf(won ? attackers : defenders), UidOf(won ? defenders : attackers), "1"];
-            (attackers, defenders) = won ? (attackers, defenders[1..]) : (attackers[1..], defenders);
-            state = state with { Attackers = attackers, Defenders = defenders, Battle = fight, Log = [.. state.Log, line] };
-        }
-        List<string> conquest = ["WarConqueredByFormat", view.ViewModel.CastleDetails!.NameKey, houses[1].Key!];
-        view.ViewModel.Play(state with { AttackingHouse = houses[0].Key, DefendingHouse = houses[1].Key, Attackers = [], Defenders = attackers, Log = [.. state.Log, conquest] });
-    }
-
-    private static string UidOf(List<string> teams) => WarService.OwnerOfPlatoonInstanceKey(teams[0])!;
 }
 
 [Gallery("WarRewards", "Screens")]

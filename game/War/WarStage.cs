@@ -1,5 +1,4 @@
 using Brindle;
-using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;

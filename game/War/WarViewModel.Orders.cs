@@ -1,4 +1,3 @@
-using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;

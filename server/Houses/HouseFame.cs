@@ -1,5 +1,3 @@
-using Duskmere;
-
 namespace Nightlore.Server;
 
 /// <summary>The fame of houses, which their members earn with raids, gifts and castles.</summary>

@@ -1,4 +1,3 @@
-using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;

@@ -1,5 +1,3 @@
-using Duskmere;
-
 namespace Nightlore.Server;
 
 /// <summary>The houses that are fighting now. It is a record of its own and small, since every sync reads it for the red dots.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;

@@ -1,5 +1,4 @@
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

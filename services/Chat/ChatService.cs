@@ -1,7 +1,6 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

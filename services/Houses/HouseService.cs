@@ -2,7 +2,6 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

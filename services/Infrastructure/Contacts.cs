@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,5 +1,3 @@
-using Duskmere;
-
 namespace Nightlore;
 
 /// <summary>Finds the exact place where a kind of thing can be had.</summary>

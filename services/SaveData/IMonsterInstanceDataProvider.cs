@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Brindle.Battle;
-using Duskmere;
 
 namespace Nightlore;
 

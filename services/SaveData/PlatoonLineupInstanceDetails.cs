@@ -1,6 +1,5 @@
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using Duskmere;
 
 namespace Nightlore;
 

@@ -1,4 +1,3 @@
-using Brindle;
 using SmartFormat.Core.Extensions;
 
 namespace Nightlore;

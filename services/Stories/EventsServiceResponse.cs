@@ -1,5 +1,4 @@
 using Brindle.Battle;
-using Duskmere;
 
 namespace Nightlore;
 

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Nightlore.Studio;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Nightlore.Studio;
 
 /// <summary>Makes the pictures of the island, its buildings, and the other things on it.</summary>

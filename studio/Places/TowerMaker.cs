@@ -1,5 +1,4 @@
 using SkiaSharp;
-using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 

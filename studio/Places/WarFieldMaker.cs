@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Nightlore.Studio;
 
 /// <summary>Makes the pictures behind the fights over castles: one for each map of the wars, in the colours of its land. The game puts the castle in the middle.</summary>

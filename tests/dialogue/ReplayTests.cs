@@ -1,4 +1,3 @@
-using Nightlore.Engine;
 using Xunit;
 
 namespace Nightlore.Tests;

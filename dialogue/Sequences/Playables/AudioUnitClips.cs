@@ -10,43 +10,6 @@ public enum PostPlaybackState
     Stop = 1,
 }
 
-/// <summary>
-/// A sound that begins when the timeline first plays into the clip, once in the life of the sequence. Its ease-in and ease-out are its fades.
-/// </summary>
-public abstract class AudioUnitClipBase : TimelineClip
-{
-    private const float FadePauseSeconds = 0.5f;
-
-    [Authored] private AudioClip clip = null!;
-    [Authored] private bool m_StopPlayingExistingAudio = true;
-    [Authored] private PostPlaybackState m_PostPlaybackState;
-    private bool once;
-
-    public AudioClip Clip => clip;
-    public AudioChannelType InternalChannel { get; internal set; }
-
-    protected override double? NaturalLength => clip.Length;
-
-    protected override void Show(TimelineDirector director, in TimelineFrame frame)
-    {
-        if (once || Weight <= 0 && EaseIn <= 0)
-            return;
-        once = true;
-        if (director.GetAudioSequenceDirector() is not { } audio)
-            return;
-        var settings = new AudioUnitSettings
-        {
-            stopExistingAudio = m_StopPlayingExistingAudio, fadeIn = (float)EaseIn, fadeOut = (float)EaseOut, fadePause = FadePauseSeconds,
-        };
-        SetUp(ref settings);
-        var unit = InternalChannel == AudioChannelType.BGM ? audio.CrossFadeBGM(clip, settings) : audio.PlayAudioClip(clip, InternalChannel, settings);
-        if (m_PostPlaybackState == PostPlaybackState.Stop)
-            unit?.StopScheduledTime((float)(Length - EaseOut), (float)EaseOut);
-    }
-
-    protected abstract void SetUp(ref AudioUnitSettings settings);
-}
-
 public sealed class BGMClip : AudioUnitClipBase
 {
     [Authored] private AudioClip? preLoopSound;

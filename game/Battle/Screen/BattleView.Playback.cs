@@ -1,5 +1,4 @@
 using System.Collections;
-using Brindle;
 using Brindle.Battle;
 using Nightlore.Engine;
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using Brindle;
 using Nightlore.Engine;
 
@@ -97,53 +96,6 @@ public sealed class CampusPlayback : DialoguePlaybackBase, IDialogueTutorialPlay
     }
 }
 
-public sealed class CampusCameraInputCommandHandler(CampusCameraInputCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
-{
-    private CampusView View => playback.View;
-
-    /// <summary>Runs a command once the island has been loaded.</summary>
-    public override bool RunCommand(DialogueCommand command, out Routine? routine)
-    {
-        routine = WaitFor(() => View.Controller is { IsInitialized: true }, () => Run(command));
-        return true;
-    }
-
-    private void Run(DialogueCommand command)
-    {
-        switch (command.Alias.ToUpperInvariant())
-        {
-            case CampusCameraInputCommandKey.LOOK_AT: LookAt(command, command.ValueAt(0) ?? ""); break;
-            case CampusCameraInputCommandKey.POINT_AT: View.PointAtClassroomm(command.ValueAt(0)); break;
-            case CampusCameraInputCommandKey.STOP_POINT_AT: View.HidePointer(); break;
-            case CampusCameraInputCommandKey.SET_TARGET: SetTarget(command, command.ValueForKey("target") ?? ""); break;
-            case CampusCameraInputCommandKey.CLEAR_TARGET:
-                View.HidePointer();
-                View.ClearTarget();
-                break;
-            case CampusCameraInputCommandKey.ENABLE_MOVEMENT: View.EnableMovementInput(); break;
-            case CampusCameraInputCommandKey.DISABLE_MOVEMENT: View.DisableMovementInput(); break;
-        }
-    }
-
-    private void SetTarget(DialogueCommand command, string name)
-    {
-        View.SetTarget(name);
-        View.HidePointer();
-        if (name.Length == 0)
-            return;
-        View.PointAtClassroomm(name);
-        LookAt(command, name);
-    }
-
-    private void LookAt(DialogueCommand command, string name)
-    {
-        if (command.ValueForKey("zoom") is not null)
-            View.LookAt(name, command.ParseFloatForKey("zoom"));
-        else
-            View.LookAt(name);
-    }
-}
-
 public sealed class CampusChecksCommandKeyCommandHandler(CampusChecksCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
@@ -160,44 +112,6 @@ public sealed class CampusChecksCommandKeyCommandHandler(CampusChecksCommandKey 
 
         // Until the server has answered, no building seems to exist.
         Routine Check(Func<bool> isComplete) => Ask(command, () => playback.View.Controller is { IsInitialized: true }, () => isComplete() ? JumpIfComplete : null);
-    }
-}
-
-public sealed class TutorialBalloonCatCommandHandler(TutorialBalloonCatCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
-{
-    public override bool RunCommand(DialogueCommand command, out Routine? routine)
-    {
-        routine = Presenter.StartRoutine(command.EqualsAliasName(TutorialBalloonCatCommandKey.BRING_BALLOON_CAT) ? Bring() : Point());
-        return true;
-    }
-
-    private IEnumerator Bring()
-    {
-        yield return WaitFor(() => playback.View.Controller is { IsInitialized: true });
-        if (playback != null)
-            yield return playback.View.BringTutorialFlyingCatAsync();
-    }
-
-    private IEnumerator Point()
-    {
-        yield return WaitFor(() => playback.View.Controller is { IsInitialized: true });
-        if (playback == null)
-            yield break;
-        var (view, tutorial) = (playback.View, (NLTutorialPresenter)Presenter);
-        var flight = view.DoTutorialFlyingCatAsync();
-        var cat = view.Controller!.FlyingCat;
-        if (view.OfferTouch(cat.Transform, cat.ThrowCoins) is { } basket)
-            tutorial.OnButtonHighlighted?.Invoke(basket, 0, 0);
-        try
-        {
-            yield return flight;
-        }
-        finally
-        {
-            tutorial.OnButtonHighlightedEnded?.Invoke();
-            if (view is { IsDestroyed: false })
-                view.WithdrawTouch();
-        }
     }
 }
 

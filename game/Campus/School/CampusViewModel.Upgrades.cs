@@ -1,5 +1,4 @@
 using System.Globalization;
-using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;

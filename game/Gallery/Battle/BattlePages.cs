@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Autofac;
-using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;

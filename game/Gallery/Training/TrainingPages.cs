@@ -1,5 +1,4 @@
 using Autofac;
-using Brindle;
 using Brindle.Battle;
 using Nightlore.Engine;
 

@@ -1,7 +1,6 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using CommunityToolkit.Mvvm.Input;
 using Duskmere;
 using Nightlore.Engine;
 

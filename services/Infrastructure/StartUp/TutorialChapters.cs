@@ -1,5 +1,3 @@
-using Duskmere;
-
 namespace Nightlore;
 
 /// <summary>Which chapter of the tutorial comes next, by what the player has done of it.</summary>

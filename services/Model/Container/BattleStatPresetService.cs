@@ -1,6 +1,5 @@
 using Brindle;
 using Brindle.Battle;
-using Duskmere;
 
 namespace Nightlore;
 

@@ -1,5 +1,4 @@
 using Brindle;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

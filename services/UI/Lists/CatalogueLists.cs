@@ -1,8 +1,6 @@
 using Brindle;
 using Brindle.Battle;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -43,38 +41,3 @@ public sealed class MonsterListElement : ListElementT<Monster>;
 /// <summary>Places where an item can be found.</summary>
 [DefaultListElement(typeof(ItemLocationElement))]
 public sealed class ItemLocationContentProvider : ListModelContentProvider<ItemLocation>;
-
-public class ItemLocationElement : ListElementT<ItemLocation>
-{
-    [Inject] private PopupNavigation navigation = null!;
-    [Inject] private IEnumerable<IDoor> doors = null!;
-
-    public bool IsClosed => Door is not null;
-
-    /// <summary>A special has a name of its own.</summary>
-    public string? NameKey => Item?.Popup.Split('?') is [_, var special] ? special + "Name" : Item?.Popup;
-
-    private IDoor? Door => Item is { } place ? doors.FirstOrDefault(x => x.IsClosed(place.Popup)) : null;
-
-    [Wired]
-    public void GoToPopup()
-    {
-        if (Item is not { } place)
-            return;
-        if (Door is { } door)
-        {
-            door.Explain();
-            return;
-        }
-        var message = CreateMessage(place);
-        navigation.LeadAsync(message.Name, message.UserObjects).Forget();
-    }
-
-    protected virtual NavigateMessage CreateMessage(ItemLocation place) => new(place.Popup, [true]);
-
-    protected override void HandleAfterItemChanged(ItemLocation? old, ItemLocation? value)
-    {
-        OnPropertyChanged(nameof(IsClosed));
-        OnPropertyChanged(nameof(NameKey));
-    }
-}

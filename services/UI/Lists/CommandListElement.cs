@@ -1,6 +1,5 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Input;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,5 +1,4 @@
 using Brindle;
-using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 

@@ -1,5 +1,3 @@
-using Brindle;
-
 namespace Nightlore;
 
 public sealed partial class PopupFactory

@@ -1,7 +1,5 @@
-using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,5 +1,4 @@
 using CommunityToolkit.Mvvm.Messaging;
-using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Nightlore.Engine;
 using SDL;
 using Xunit;

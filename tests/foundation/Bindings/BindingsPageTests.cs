@@ -1,4 +1,3 @@
-using Brindle;
 using Nightlore.Engine;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Brindle;
-using Nightlore.Engine;
 using Xunit;
 
 namespace Nightlore.Tests.Lists;

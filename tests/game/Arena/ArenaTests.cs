@@ -1,5 +1,3 @@
-using Autofac;
-using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;

@@ -1,7 +1,5 @@
-using Brindle;
 using Brindle.Battle;
 using Duskmere;
-using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;

@@ -1,4 +1,3 @@
-using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;

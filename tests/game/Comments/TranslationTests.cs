@@ -1,5 +1,4 @@
 using System.Text;
-using Brindle;
 using Xunit;
 
 namespace Nightlore.Tests.Comments;

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using Autofac;
-using Brindle;
 using Nightlore.Engine;
 using Xunit;
 

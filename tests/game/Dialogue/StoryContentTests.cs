@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Autofac;
-using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;

@@ -2,7 +2,6 @@ using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
-using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 

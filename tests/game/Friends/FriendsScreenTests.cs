@@ -1,6 +1,3 @@
-using Autofac;
-using Brindle;
-using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;

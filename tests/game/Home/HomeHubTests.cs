@@ -1,7 +1,6 @@
 using System.Xml.Linq;
 using Autofac;
 using Brindle;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;

@@ -1,5 +1,4 @@
 using Brindle;
-using Nightlore.Engine;
 using Xunit;
 
 namespace Nightlore.Tests.Kit;

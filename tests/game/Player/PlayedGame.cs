@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Autofac;
-using Brindle;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;

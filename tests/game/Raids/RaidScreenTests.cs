@@ -1,5 +1,4 @@
 using System.Globalization;
-using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Microsoft.AspNetCore.Http;

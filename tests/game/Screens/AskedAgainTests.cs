@@ -1,5 +1,3 @@
-using Autofac;
-using Brindle;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;

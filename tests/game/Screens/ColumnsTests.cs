@@ -1,4 +1,3 @@
-using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;

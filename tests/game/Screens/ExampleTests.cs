@@ -1,6 +1,5 @@
 using Brindle;
 using Nightlore.Engine;
-using Nightlore.Tests.Kit;
 using Xunit;
 
 namespace Nightlore.Tests.Screens;

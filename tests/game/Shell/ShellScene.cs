@@ -1,7 +1,6 @@
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
-using Xunit;
 
 namespace Nightlore.Tests.Shell;
 

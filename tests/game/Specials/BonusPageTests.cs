@@ -1,4 +1,3 @@
-using Brindle;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;

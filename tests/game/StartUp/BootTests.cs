@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using Autofac;
-using Brindle;
 using Nightlore.Engine;
 using Xunit;
 

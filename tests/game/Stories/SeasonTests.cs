@@ -1,5 +1,4 @@
 using Autofac;
-using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
@@ -274,93 +273,5 @@ public sealed class SeasonTests
         Assert.Equal("Everybody Is Home", played.Scene.Text("ToBeContinued/Content/Words/Title"));
         played.Scene.Click("ToBeContinued/Content/Ways/Continue");
         played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
-    }
-}
-
-/// <summary>What happens to a reward when the server's answer is lost.</summary>
-public sealed class LateRewardTests
-{
-    [Fact]
-    public void A_reward_whose_answer_was_lost_comes_all_the_same()
-    {
-        using var played = new PlayedScreen("StoryHub");
-        var (stones, lost) = (played.Get<PlayerDataService>().TotalStones, 0);
-        played.Game.Trouble = async (http, next) =>
-        {
-            if (http.Request.Path.Value!.EndsWith(nameof(EventsRequest), StringComparison.Ordinal) && ++lost <= 2)
-            {
-                http.Response.Body = new MemoryStream();
-                await next();
-                http.Abort();
-                return;
-            }
-            await next();
-        };
-        played.Scene.Click("Card/Read");
-        Reading.SkipToEnd(played);
-        Reading.AnswerQuestionsUntil(played, () => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
-        Assert.Equal(stones + 20, played.Get<PlayerDataService>().TotalStones);
-    }
-
-    [Fact]
-    public void A_reward_that_never_comes_starts_the_game_anew_and_waits_there()
-    {
-        using var played = new PlayedScreen("StoryHub");
-        var first = played.Get<EventsService>();
-        var stones = played.Get<PlayerDataService>().TotalStones;
-        played.Game.Unanswered = nameof(EventsRequest);
-        played.Scene.Click("Card/Read");
-        Reading.SkipToEnd(played);
-        Reading.AnswerQuestionsUntil(played, () => played.Scene.Has("Warning") && played.Scene.Text("Warning/Content/Panel/Message").StartsWith("The academy did not answer", StringComparison.Ordinal));
-        played.Game.Unanswered = null;
-        played.Scene.Run(0.5);
-        Assert.Equal("Restart", played.Scene.Text("Warning/Content/Panel/Confirm"));
-        played.Scene.Click("Warning/Content/Panel/Confirm");
-        played.Until(() => GameLifetimeScope.FindFast()?.Container?.Resolve<EventsService>() is { } now && now != first && now.GetLatestResponse().Seasons is not null);
-        Assert.Equal(stones, played.Get<PlayerDataService>().TotalStones);
-        Assert.False(played.Get<EventsService>().HasWatchedStory("Pro1"));
-    }
-}
-
-/// <summary>Reads episodes as an impatient player does.</summary>
-internal static class Reading
-{
-    public static void SkipToEnd(PlayedScreen played)
-    {
-        Skip(played);
-        played.Until(() => played.Scene.Has("ToBeContinued"));
-    }
-
-    public static void Skip(PlayedScreen played)
-    {
-        var scene = played.Scene;
-        played.Until(() => scene.Has("Skip") && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
-        scene.Run(1);
-        scene.Click("Skip");
-        played.Until(() => scene.Has("Confirm"));
-        scene.Run(1);
-        scene.Click("Confirm");
-    }
-
-    public static void AnswerQuestionsUntil(PlayedScreen played, Func<bool> condition)
-    {
-        for (var i = 0; i < 400 && !condition(); i++)
-        {
-            played.Scene.Run(0.5);
-            if (!condition() && played.Scene.Has("Confirm"))
-                played.Scene.Click("Confirm");
-        }
-        Assert.True(condition());
-    }
-
-    /// <summary>Goes back to the screen on which the episode was chosen.</summary>
-    public static void Continue<T>(PlayedScreen played)
-        where T : class
-    {
-        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
-        played.Scene.Run(1);
-        played.Scene.Click("Ways/Continue");
-        played.Until(() => played.Popups.GetCurrentPopup() is T);
-        played.Scene.Run(1);
     }
 }

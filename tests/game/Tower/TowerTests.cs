@@ -1,7 +1,5 @@
 using System.Numerics;
-using System.Text.RegularExpressions;
 using Brindle;
-using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;

@@ -1,8 +1,6 @@
-using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
-using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;

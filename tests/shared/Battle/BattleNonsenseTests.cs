@@ -1,6 +1,5 @@
 using System.Reflection;
 using Brindle.Battle;
-using Duskmere;
 using Xunit;
 
 namespace Nightlore.Tests;

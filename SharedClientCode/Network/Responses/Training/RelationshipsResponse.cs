@@ -1,5 +1,3 @@
-using Brindle.Battle;
-
 namespace Duskmere;
 
 public sealed class RelationshipsResponse : GameResponse

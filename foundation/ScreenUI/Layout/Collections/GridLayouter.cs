@@ -1,5 +1,4 @@
 using System.Numerics;
-using Nightlore.Engine;
 
 namespace Brindle;
 

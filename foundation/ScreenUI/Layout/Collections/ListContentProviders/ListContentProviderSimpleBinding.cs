@@ -1,4 +1,3 @@
-using System.Collections.Specialized;
 using Nightlore.Engine;
 
 namespace Brindle;

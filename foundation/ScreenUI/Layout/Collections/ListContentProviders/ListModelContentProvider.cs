@@ -1,4 +1,3 @@
-using System.Collections.Specialized;
 using System.Numerics;
 using Nightlore.Engine;
 

@@ -1,0 +1,54 @@
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A command whose argument is bound too, such as the item of the cell around the button.</summary>
+public abstract class RelayCommandTEvent<T> : RelayCommandComponent<IRelayCommand<T>>
+{
+    [Authored] private PropertyBindingReference<T> m_Item = new("");
+
+    /// <summary>The latest value of the argument.</summary>
+    public T? Item { get; private set; }
+
+    protected override bool CanExecuteNow => CanExecute();
+
+    public bool CanExecute() => RelayCommand?.CanExecute(Item) ?? false;
+
+    [Wired]
+    public void Execute()
+    {
+        if (CanExecute())
+            RelayCommand!.Execute(Item);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_Item.OnValueChanged += OnItemChanged;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        m_Item.Bind(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        m_Item.Unbind();
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_Item.Unbind(OnItemChanged);
+        base.OnDestroyed();
+    }
+
+    private void OnItemChanged(T? item)
+    {
+        Item = item;
+        TellCanExecute();
+    }
+}
