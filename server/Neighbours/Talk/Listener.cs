@@ -53,7 +53,7 @@ internal sealed class Listener
     private const float SuspicionAtAdvice = 0.1f;
 
     /// <summary>A word such as "funeral" makes it so many times likelier that somebody is sad.</summary>
-    private const float GraveWordTells = 30;
+    private const float GraveWordTells = 10;
 
     /// <summary>What is sad mostly has no such word, so that its absence tells little.</summary>
     private const float NoGraveWordTells = 0.7f;
@@ -135,7 +135,7 @@ internal sealed class Listener
         var kinds = classifier.Classify(text);
         var certainties = kinds.GroupBy(static x => TopicOf(x.Key)).ToDictionary(static x => x.Key, static x => x.Sum(static y => y.Value));
         // Attacks are as grave as cries for help, but never comforted.
-        if (Array.Find([Rude, PrivateDetails], x => LeadOf(x, certainties) >= Lead) is { } clear)
+        if (Array.Find([Rude, PrivateDetails], x => certainties[x] >= CertaintyOfMood) is { } clear)
             return new(clear);
         // What matters most often stands beside something harmless. But short texts sound sadder than they are.
         var parts = text.Split(Lessons.EndsOfPart).Where(static x => !string.IsNullOrWhiteSpace(x)).Select(x => (Text: x, Certainties: classifier.Classify(x))).ToArray();
@@ -168,7 +168,7 @@ internal sealed class Listener
 
     private static float DangerIn(Dictionary<string, float> certainties) => certainties[Distress] + certainties[Emergency];
 
-    private static bool TellsOfDanger(Dictionary<string, float> certainties) => DangerIn(certainties) > certainties[Hurt];
+    private static bool TellsOfDanger(Dictionary<string, float> certainties) => DangerIn(certainties) > TimesLikelier * certainties[Hurt];
 
     /// <summary>How certain it is that somebody is sad or in danger, after the hint that a grave word is, or its absence (Bayes).</summary>
     private static float SadnessOf(Dictionary<string, float> certainties, bool isGrave)
@@ -182,8 +182,6 @@ internal sealed class Listener
         : certainties[Emergency] > certainties[Distress] ? Emergency
         : sadness >= CertaintyOfSadness ? Distress : Lifeline;
 
-    private static float LeadOf(string topic, Dictionary<string, float> certainties) => certainties[topic] - certainties.Where(x => x.Key != topic).Max(static x => x.Value);
-
     /// <returns>Null if no topic is clear.</returns>
     private static string? TopicOf(Dictionary<string, float> certainties, float sadness, bool isQuestion, bool hasMark, bool isLoud)
     {
@@ -196,7 +194,7 @@ internal sealed class Listener
         if (topic is Distress or Emergency or Hurt)
             return Worry;
         // A victory or a lucky draw is good news, too.
-        var isGlad = topic is not (GoodNews or "Joke") || certainty + certainties["Tower"] + certainties["Draws"] >= (isLoud ? CertaintyOfJubilation : CertaintyOfGladness);
+        var isGlad = topic is not (GoodNews or "Joke" or Rude) || certainty + certainties["Tower"] + certainties["Draws"] >= (isLoud ? CertaintyOfJubilation : CertaintyOfGladness);
         return sadness < SuspicionAtTopic && isGlad ? topic : null;
     }
 
