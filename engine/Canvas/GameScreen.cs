@@ -15,7 +15,7 @@ public sealed class GameScreen
     /// <summary>The most that is shown on each side of the screen: as much as a 21:9 desktop has. In wider windows, places would be shown too large.</summary>
     public const float MostBeside = 1760;
 
-    private const float LeastAside = 400;
+    private const float MinAside = 400;
 
     private readonly Host host;
     private readonly List<TakesWindow> takers = [];
@@ -45,7 +45,7 @@ public sealed class GameScreen
     public float Filled { get; private set; }
 
     /// <summary>How far a sheet moves to the side. 0 in a window that is hardly wider than the screen, where it would cover what it stands beside.</summary>
-    internal float Aside => Filled < LeastAside ? 0 : Filled;
+    internal float Aside => Filled < MinAside ? 0 : Filled;
 
     /// <summary>The whole area that is shown, in units of the screen.</summary>
     public Rect Area => new(-Beside, 0, Width + 2 * Beside, Size.Y);

@@ -11,14 +11,14 @@ namespace Nightlore.Engine;
 public sealed partial class MemoryCare
 {
     /// <summary><c>M_ARENA_MAX</c> and <c>M_MMAP_THRESHOLD</c> of <c>mallopt</c>.</summary>
-    private const int MostArenas = -8, LeastApart = -3;
+    private const int ArenaMax = -8, MmapThreshold = -3;
 
     /// <summary>The most font sizes that are kept. Texts that grow and shrink use many, and one of an Asian font takes 70 kB, which the library's own limit leaves out.</summary>
-    private const int MostFontSizes = 160;
+    private const int MaxFontSizes = 160;
 
     /// <summary>The unused memory at which a collection is started. By itself, the garbage collector waits until there is twice as much as is in use.</summary>
-    private const long MostLeft = 24 << 20;
-    private const long MostGaps = 16 << 20;
+    private const long MaxGarbage = 24 << 20;
+    private const long MaxFragmentation = 16 << 20;
     private const int MillisecondsBetween = 10_000;
 
     /// <summary>The time after which a collection is over, so that the memory in use can be measured.</summary>
@@ -44,7 +44,7 @@ public sealed partial class MemoryCare
                 GiveBack();
         };
         if (isForOneGame)
-            host.On(FrameStep.Assets, FindLeftovers);
+            host.On(FrameStep.Assets, CollectGarbage);
     }
 
     /// <summary>
@@ -54,13 +54,13 @@ public sealed partial class MemoryCare
     public static void Begin()
     {
         isForOneGame = true;
-        SKGraphics.SetFontCacheCountLimit(MostFontSizes);
+        SKGraphics.SetFontCacheCountLimit(MaxFontSizes);
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            _ = mallopt(MostArenas, 2);
-            _ = mallopt(LeastApart, 256 * 1024);
+            _ = mallopt(ArenaMax, 2);
+            _ = mallopt(MmapThreshold, 256 * 1024);
         }
         catch (EntryPointNotFoundException)
         {
@@ -95,18 +95,18 @@ public sealed partial class MemoryCare
     /// </summary>
     public void CloseGaps()
     {
-        if (isForOneGame && GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MostGaps)
+        if (isForOneGame && GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MaxFragmentation)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
     }
 
-    private void FindLeftovers()
+    private void CollectGarbage()
     {
         if (Environment.TickCount64 < searchesAt)
             return;
         var now = GC.GetTotalMemory(forceFullCollection: false);
         if (isSearching)
             inUse = now;
-        isSearching = now > inUse + MostLeft;
+        isSearching = now > inUse + MaxGarbage;
         if (isSearching)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         searchesAt = Environment.TickCount64 + (isSearching ? MillisecondsToSearch : MillisecondsBetween);

@@ -95,7 +95,7 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
         pointer.ClickCount = isRepeat ? pointer.ClickCount + 1 : 1;
         (pointer.Pressed, pointer.FormerPress, pointer.PressTime) = (target, pointer.Position, host.Time.UnscaledSeconds);
 
-        var pressed = isMeant ? EventSystem.TellUp<IPointerDown>(target, x => x.OnPointerDown(pointer)) : null;
+        var pressed = isMeant ? EventSystem.Bubble<IPointerDown>(target, x => x.OnPointerDown(pointer)) : null;
         pointer.ClickTarget = isMeant ? EventSystem.FindTaker<IPointerClick>(target) : null;
         pointer.PointerPress = pressed ?? pointer.ClickTarget;
 
@@ -186,7 +186,7 @@ internal sealed class Pointers(Host host, EventSystem events, Touches touches)
         pointer.Position = wheel.Position;
         pointer.ScrollDelta = wheel.Notches;
         pointer.IsScrolling = true;
-        EventSystem.TellUp<IScroll>(events.Hit(wheel.Position)?.Object, x => x.OnScroll(pointer));
+        EventSystem.Bubble<IScroll>(events.Hit(wheel.Position)?.Object, x => x.OnScroll(pointer));
         pointer.IsScrolling = false;
         pointer.ScrollDelta = Vector2.Zero;
         wheelRests = host.Time.UnscaledSeconds + WheelTime;

@@ -64,7 +64,7 @@ public sealed class AnimationLibrary
         string Known(string state) => states.Exists(x => x.Name == state)
             ? state : throw new FormatException($"the layer '{name}' has no state '{state}'{NearMiss.Hint(state, states.Select(x => x.Name))}");
 
-        var moves = new List<AnimationMove>();
+        var transitions = new List<AnimationTransition>();
         foreach (var move in layer.Elements("move"))
         {
             at = move;
@@ -75,10 +75,10 @@ public sealed class AnimationLibrary
             var exit = Number(move, "exit");
             if (when.Length == 0 && exit is null)
                 throw new FormatException("a move needs a condition ('when') or an end ('exit')");
-            moves.Add(new((string?)move.Attribute("from") is { } from ? Known(from) : null, Known(Text(move, "to")), conditions, exit, Number(move, "seconds") ?? 0));
+            transitions.Add(new((string?)move.Attribute("from") is { } from ? Known(from) : null, Known(Text(move, "to")), conditions, exit, Number(move, "seconds") ?? 0));
         }
         at = layer;
-        return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), [.. moves]);
+        return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), [.. transitions]);
     }
 
     private static AnimationState ReadState(XElement state, ref XElement? at)

@@ -213,7 +213,7 @@ public sealed class Animator : Component
             Call(state.Clip, from, layer.Time);
 
         // A transition without length may lead to a state that is left again at once.
-        for (var moves = 0; moves < 8 && FindMove(layer) is { } move; moves++)
+        for (var moves = 0; moves < 8 && FindTransition(layer) is { } move; moves++)
         {
             foreach (var condition in move.When)
                 UseTrigger(condition);
@@ -221,9 +221,9 @@ public sealed class Animator : Component
         }
     }
 
-    private AnimationMove? FindMove(AnimatorLayer layer)
+    private AnimationTransition? FindTransition(AnimatorLayer layer)
     {
-        foreach (var move in layer.Definition.Moves)
+        foreach (var move in layer.Definition.Transitions)
         {
             if (move.From is { } from ? from != layer.State.Name : move.To == layer.State.Name)
                 continue;

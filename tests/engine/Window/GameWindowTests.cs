@@ -212,7 +212,7 @@ public sealed class GameWindowTests
         GC.Collect();
         GC.WaitForPendingFinalizers();
         window.RunFrame(1 / 60.0);
-        Assert.Equal(0, host.Part<Display>().CardMemory.Count);
+        Assert.Equal(0, host.Part<Display>().GpuMemory.Count);
 
         static void Forget()
         {

@@ -76,7 +76,7 @@ public sealed class RepaintTests
             using var surface = SKSurface.Create(host.Part<Display>().Context!, true, info);
             surface.Canvas.Clear();
             surface.Canvas.ClipRect(part);
-            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, isFast: true);
+            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, hasGpu: true);
             var rect = new Rect(338, 1366.5f, 176, 120);
             painter.ClipRect(rect);
             painter.FillRect(rect, Color.White);

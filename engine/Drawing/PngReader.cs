@@ -10,32 +10,32 @@ namespace Nightlore.Engine;
 /// Reads a PNG picture some rows at a time. The graphics library reads all of it at once, which takes 18 MB for a background of which a quarter is kept.
 /// Supports only the kind that the studio writes: four channels of eight bits, stored from top to bottom.
 /// </summary>
-internal sealed unsafe class PngRows : IDisposable
+internal sealed unsafe class PngReader : IDisposable
 {
-    private const int HeadBytes = 33;
+    private const int HeaderBytes = 33;
     private const ulong Signature = 0x89504E470D0A1A0A;
-    private const uint EightBitsOfFourColors = 0x08060000;
+    private const uint EightBitRgba = 0x08060000;
 
     private readonly ZLibStream rows;
     private byte[] row;
-    private byte[] above;
+    private byte[] previousRow;
 
-    private PngRows(Stream file, SKSizeI size)
+    private PngReader(Stream file, SKSizeI size)
     {
         Size = size;
-        rows = new(new PngData(file), CompressionMode.Decompress);
-        (row, above) = (new byte[size.Width * sizeof(uint)], new byte[size.Width * sizeof(uint)]);
+        rows = new(new ImageDataStream(file), CompressionMode.Decompress);
+        (row, previousRow) = (new byte[size.Width * sizeof(uint)], new byte[size.Width * sizeof(uint)]);
     }
 
     public SKSizeI Size { get; }
 
     /// <returns>Null if the file is of another kind.</returns>
-    public static PngRows? Open(string path)
+    public static PngReader? Open(string path)
     {
         var file = File.OpenRead(path);
-        var head = new byte[HeadBytes];
-        if (file.ReadAtLeast(head, HeadBytes, throwOnEndOfStream: false) < HeadBytes || BinaryPrimitives.ReadUInt64BigEndian(head) != Signature
-            || Number(24) != EightBitsOfFourColors || head[28] != 0)
+        var head = new byte[HeaderBytes];
+        if (file.ReadAtLeast(head, HeaderBytes, throwOnEndOfStream: false) < HeaderBytes || BinaryPrimitives.ReadUInt64BigEndian(head) != Signature
+            || Number(24) != EightBitRgba || head[28] != 0)
         {
             file.Dispose();
             return null;
@@ -55,9 +55,9 @@ internal sealed unsafe class PngRows : IDisposable
             {
                 var filter = rows.ReadByte();
                 rows.ReadExactly(row);
-                Restore(filter);
+                Unfilter(filter);
                 Premultiply(MemoryMarshal.Cast<byte, uint>(row), new(to, Size.Width));
-                (row, above) = (above, row);
+                (row, previousRow) = (previousRow, row);
             }
         }
         catch (Exception e) when (e is InvalidDataException or EndOfStreamException)
@@ -69,7 +69,7 @@ internal sealed unsafe class PngRows : IDisposable
     public void Dispose() => rows.Dispose();
 
     /// <summary>Restores the colours of a row, which is stored as differences from the pixels before or above.</summary>
-    private void Restore(int filter)
+    private void Unfilter(int filter)
     {
         const int pixel = sizeof(uint);
         switch (filter)
@@ -84,21 +84,21 @@ internal sealed unsafe class PngRows : IDisposable
                 break;
             case 2:
                 for (var i = 0; i < row.Length; i++)
-                    row[i] += above[i];
+                    row[i] += previousRow[i];
                 break;
             case 3:
                 for (var i = 0; i < row.Length; i++)
-                    row[i] += (byte)((i < pixel ? 0 : row[i - pixel]) + above[i] >> 1);
+                    row[i] += (byte)((i < pixel ? 0 : row[i - pixel]) + previousRow[i] >> 1);
                 break;
             case 4:
                 for (var i = 0; i < row.Length; i++)
-                    row[i] += i < pixel ? above[i] : Nearest(row[i - pixel], above[i], above[i - pixel]);
+                    row[i] += i < pixel ? previousRow[i] : Paeth(row[i - pixel], previousRow[i], previousRow[i - pixel]);
                 break;
             default:
                 throw new InvalidDataException($"No row begins with {filter}.");
         }
 
-        static byte Nearest(int left, int up, int corner)
+        static byte Paeth(int left, int up, int corner)
         {
             var (toLeft, toUp, toCorner) = (Math.Abs(up - corner), Math.Abs(left - corner), Math.Abs(left + up - 2 * corner));
             return (byte)(toLeft <= toUp && toLeft <= toCorner ? left : toUp <= toCorner ? up : corner);
@@ -130,12 +130,12 @@ internal sealed unsafe class PngRows : IDisposable
     }
 
     /// <summary>The compressed data of the file, which is stored in several chunks with others between them.</summary>
-    private sealed class PngData(Stream file) : Stream
+    private sealed class ImageDataStream(Stream file) : Stream
     {
-        private const uint Name = 0x49444154;
-        private const int BytesOfCheck = 4;
+        private const uint ImageDataChunk = 0x49444154;
+        private const int ChecksumBytes = 4;
 
-        private int left = -BytesOfCheck;
+        private int remaining = -ChecksumBytes;
 
         public override bool CanRead => true;
         public override bool CanSeek => false;
@@ -148,23 +148,23 @@ internal sealed unsafe class PngRows : IDisposable
         public override int Read(Span<byte> buffer)
         {
             Span<byte> head = stackalloc byte[8];
-            while (left <= 0)
+            while (remaining <= 0)
             {
                 // Each chunk begins with its length and its name, and ends with a checksum, which is skipped here.
-                if (left == 0)
-                    file.Seek(BytesOfCheck, SeekOrigin.Current);
+                if (remaining == 0)
+                    file.Seek(ChecksumBytes, SeekOrigin.Current);
                 if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length)
                     return 0;
-                left = BinaryPrimitives.ReadInt32BigEndian(head);
-                if (left < 0)
+                remaining = BinaryPrimitives.ReadInt32BigEndian(head);
+                if (remaining < 0)
                     throw new InvalidDataException("A piece of the file is longer than any can be.");
-                if (BinaryPrimitives.ReadUInt32BigEndian(head[4..]) == Name)
+                if (BinaryPrimitives.ReadUInt32BigEndian(head[4..]) == ImageDataChunk)
                     continue;
-                file.Seek((long)left, SeekOrigin.Current);
-                left = 0;
+                file.Seek((long)remaining, SeekOrigin.Current);
+                remaining = 0;
             }
-            var read = file.Read(buffer[..Math.Min(buffer.Length, left)]);
-            left -= read;
+            var read = file.Read(buffer[..Math.Min(buffer.Length, remaining)]);
+            remaining -= read;
             return read;
         }
 

@@ -4,34 +4,34 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>The native objects of a texture: its picture, the shader made from it, and the surface to draw on.</summary>
-internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
+/// <summary>The native objects of a texture: its picture with mipmaps, the shader made from it, and the surface to draw on.</summary>
+internal sealed class TextureResources(SKImage? image, SKSurface? surface = null) : IDisposable
 {
     /// <summary>The rows that are read at once. Half and three quarters of them are whole numbers, so that no row of a smaller picture needs two reads.</summary>
     private const int RowsAtOnce = 64;
 
     private SKImage? image = image;
-    private readonly List<SKImage> smaller = [];
+    private readonly List<SKImage> mipmaps = [];
     private SKShader? shader;
 
     public SKSurface? Surface { get; private set; } = surface;
 
-    /// <summary>The picture as it is now. Call <see cref="ForgetImage"/> before drawing on the surface, or the surface is copied.</summary>
+    /// <summary>The picture as it is now. Call <see cref="ReleaseImage"/> before drawing on the surface, or the surface is copied.</summary>
     public SKImage? Image => image ??= Surface?.Snapshot();
 
     /// <summary>The number of the present picture. Another size of it has another number, as it looks a little different.</summary>
-    public uint Look => Image?.UniqueId ?? 0;
+    public uint ImageId => Image?.UniqueId ?? 0;
 
-    /// <summary>Replaces the picture by its copy of half the size, if there is one.</summary>
-    public bool KeepHalf()
+    /// <summary>Replaces the picture by its first mipmap, if there is one.</summary>
+    public bool DropFullSize()
     {
-        if (smaller.Count == 0)
+        if (mipmaps.Count == 0)
             return false;
         shader?.Dispose();
         shader = null;
         image!.Dispose();
-        image = smaller[0];
-        smaller.RemoveAt(0);
+        image = mipmaps[0];
+        mipmaps.RemoveAt(0);
         return true;
     }
 
@@ -44,33 +44,33 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         return shader = SKShader.CreateImage(now, tile, tile, sampling, SKMatrix.CreateScaleTranslation(1f / now.Width, -1f / now.Height, 0, 1));
     }
 
-    /// <summary>Returns the picture in half its size, or halved several times.</summary>
-    public SKImage Shrink(int times)
+    /// <summary>Returns the picture in half its size, or halved several times: once for each level.</summary>
+    public SKImage Mipmap(int level)
     {
-        while (smaller.Count < times)
-            smaller.Add(Shrink(smaller.Count == 0 ? Image! : smaller[^1], 0.5f));
-        return smaller[times - 1];
+        while (mipmaps.Count < level)
+            mipmaps.Add(Downscale(mipmaps.Count == 0 ? Image! : mipmaps[^1], 0.5f));
+        return mipmaps[level - 1];
     }
 
     /// <summary>Returns a smaller copy. The graphics library would take fifty times as long, and a list that scrolls fast shows many new pictures in a frame.</summary>
     /// <param name="size">The fraction of width and height that the copy has.</param>
-    public static unsafe SKImage Shrink(SKImage picture, float size)
+    public static unsafe SKImage Downscale(SKImage picture, float size)
     {
-        var small = MakeSmall(picture.Info.Size, size);
+        var small = AllocateDownscaled(picture.Info.Size, size);
         using var from = picture.PeekPixels();
         using var to = small.PeekPixels();
         var scale = Matrix3x2.CreateScale((float)small.Width / picture.Width, (float)small.Height / picture.Height);
-        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
+        new ImageSampler(from, SKRect.Create(picture.Width, picture.Height), scale).Sample(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
         return small;
     }
 
     /// <summary>Returns a smaller copy of a file's picture. Only some rows of the full size are in memory at a time.</summary>
     /// <param name="size">Half or three quarters of its width and height.</param>
     /// <exception cref="FormatException">It is damaged.</exception>
-    public static unsafe SKImage Shrink(PngRows picture, float size)
+    public static unsafe SKImage Downscale(PngReader picture, float size)
     {
         var (width, height) = (picture.Size.Width, picture.Size.Height);
-        var small = MakeSmall(picture.Size, size);
+        var small = AllocateDownscaled(picture.Size, size);
         using var to = small.PeekPixels();
         var rows = (uint*)NativeMemory.Alloc((nuint)(width * RowsAtOnce), sizeof(uint));
         try
@@ -83,7 +83,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
                 var lines = Math.Min((int)MathF.Ceiling(count * size), small.Height - line);
                 using var from = new SKPixmap(new(width, count, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)rows);
                 var scale = Matrix3x2.CreateScale((float)small.Width / width, (float)lines / count);
-                new PictureReader(from, SKRect.Create(width, count), scale).Read(SKRectI.Create(small.Width, lines), (uint*)to.GetPixels() + line * small.Width, small.Width);
+                new ImageSampler(from, SKRect.Create(width, count), scale).Sample(SKRectI.Create(small.Width, lines), (uint*)to.GetPixels() + line * small.Width, small.Width);
                 line += lines;
             }
             return small;
@@ -99,14 +99,14 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         }
     }
 
-    private static SKImage MakeSmall(SKSizeI whole, float size) =>
+    private static SKImage AllocateDownscaled(SKSizeI whole, float size) =>
         SKImage.Create(new(Math.Max(1, (int)(whole.Width * size)), Math.Max(1, (int)(whole.Height * size)), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
 
-    public void ForgetImage()
+    public void ReleaseImage()
     {
-        foreach (var copy in smaller)
+        foreach (var copy in mipmaps)
             copy.Dispose();
-        smaller.Clear();
+        mipmaps.Clear();
         shader?.Dispose();
         shader = null;
         image?.Dispose();
@@ -115,7 +115,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
 
     public void Dispose()
     {
-        ForgetImage();
+        ReleaseImage();
         Surface?.Dispose();
         Surface = null;
     }

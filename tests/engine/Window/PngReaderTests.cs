@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Window;
 
-public sealed class PngRowsTests
+public sealed class PngReaderTests
 {
     [Theory]
     [InlineData(SKPngEncoderFilterFlags.None)]
@@ -32,14 +32,14 @@ public sealed class PngRowsTests
             var read = new byte[info.BytesSize];
             fixed (byte* to = read)
             {
-                using var rows = PngRows.Open(file)!;
+                using var rows = PngReader.Open(file)!;
                 rows.Read((uint*)to, 100);
                 rows.Read((uint*)to + 100 * info.Width, info.Height - 100);
             }
             Assert.Equal(pixels, read);
 
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..50_000]);
-            using var cut = PngRows.Open(file)!;
+            using var cut = PngReader.Open(file)!;
             Assert.Throws<FormatException>(() => { fixed (byte* to = read) cut.Read((uint*)to, info.Height); });
         }
         finally

@@ -1,25 +1,25 @@
 namespace Nightlore.Engine;
 
 /// <summary>Objects that were destroyed in this frame and are removed at its end.</summary>
-internal sealed class Destruction
+internal sealed class DestroyQueue
 {
-    private readonly List<EngineObject> doomed = [];
+    private readonly List<EngineObject> waiting = [];
 
     public void Add(EngineObject item)
     {
         if (!item.IsDestroyed)
-            doomed.Add(item);
+            waiting.Add(item);
     }
 
     public void Run()
     {
-        for (var i = 0; i < doomed.Count; i++)
+        for (var i = 0; i < waiting.Count; i++)
         {
-            if (doomed[i] is SceneObject item)
+            if (waiting[i] is SceneObject item)
                 item.DestroyNow();
-            else if (doomed[i] is Component component)
+            else if (waiting[i] is Component component)
                 component.DestroyNow();
         }
-        doomed.Clear();
+        waiting.Clear();
     }
 }

@@ -146,7 +146,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>The line under or through a character; y counts from the baseline.</summary>
-    internal Rect RuleOf(in TextCharacter character, TextFlags flag)
+    internal Rect DecorationRect(in TextCharacter character, TextFlags flag)
     {
         var face = shaped.MainFont.FaceInfo;
         var span = shaped.Spans[character.Span];
@@ -155,7 +155,7 @@ public sealed partial class TextLayout
             ? (face.UnderlineOffset, face.UnderlineThickness)
             : (face.StrikethroughOffset, face.StrikethroughThickness);
         height = MathF.Max(1, height * unit);
-        return new(character.Origin, middle * unit + span.Raise * fontSize - height / 2, character.Advance, height);
+        return new(character.Origin, middle * unit + span.BaselineShift * fontSize - height / 2, character.Advance, height);
     }
 
     private static bool IsLetter(int code) => Rune.IsValid(code) && (Rune.IsLetterOrDigit(new(code)) || code == '\'' || code == '’')

@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// Without a graphics card, OpenGL in software and plain memory are each faster at some things, and machines differ.
 /// So both paint the same picture once, and the faster one is stored. If that is plain memory, the next start doesn't try OpenGL.
 /// </summary>
-internal sealed class PaintingChoice(string file)
+internal sealed class PaintingBenchmark(string file)
 {
     private const int Rounds = 4;
 
@@ -55,7 +55,7 @@ internal sealed class PaintingChoice(string file)
         for (var i = 0; i < Rounds; i++)
         {
             var start = Stopwatch.GetTimestamp();
-            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, isFast: false);
+            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, hasGpu: false);
             Paint(painter, picture);
             painter.End();
             (surface.Context as GRContext)?.Flush(submit: true, synchronous: true);

@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>The objects with which texts are read, measured and drawn, shared by all texts of a host.</summary>
-internal sealed class TextTools : IDisposable
+/// <summary>Native objects and buffers with which texts are read, measured and drawn, shared by all texts of a host.</summary>
+internal sealed class TextResources : IDisposable
 {
     public SKPaint Fill { get; } = new() { IsAntialias = true };
 
@@ -17,7 +17,7 @@ internal sealed class TextTools : IDisposable
 
     public TextContent Content { get; } = new();
 
-    public List<int> CharacterOfLetter { get; } = [];
+    public List<int> Clusters { get; } = [];
 
     /// <summary>A list for lines that are only measured.</summary>
     public List<TextLine> Lines { get; } = [];

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
-/// <summary>What a label adds to its style of the theme; labels that look alike share one format.</summary>
-internal readonly record struct LabelLook
+/// <summary>What a label adds to its style of the theme. Labels with the same key share one format.</summary>
+internal readonly record struct LabelFormatKey
 {
     public required string Style { get; init; }
     public FontAsset? Font { get; init; }

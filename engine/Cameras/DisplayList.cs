@@ -5,18 +5,18 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// What one target shows, the screen or a texture: all things in drawing order, with their looks and the pixels that they cover.
+/// What one target shows, the screen or a texture: all items in drawing order, each with the hashes and bounds of its shapes.
 /// Finds what changed since the last painting, so that only those parts are painted again.
 /// </summary>
-internal sealed class ScenePicture
+internal sealed class DisplayList
 {
     private readonly PaintTrace trace = new();
-    private readonly TracePainter follower = new();
-    private readonly PartClip clip = new();
-    private readonly Dictionary<(object, Camera?), int> places = [];
+    private readonly TracePainter tracer = new();
+    private readonly DirtyRegionClip clip = new();
+    private readonly Dictionary<(object, Camera?), int> formerIndices = [];
     private readonly List<View> views = [];
-    private List<Piece> pieces = [];
-    private List<Piece> former = [];
+    private List<Entry> entries = [];
+    private List<Entry> formerEntries = [];
     private List<TracedShape> shapes = [];
     private List<TracedShape> formerShapes = [];
 
@@ -28,14 +28,14 @@ internal sealed class ScenePicture
     public float Left { get; set; }
 
     /// <summary>The parts of the target that are to be painted again.</summary>
-    public ChangedParts Changes { get; } = new();
+    public DirtyRegion DirtyRegion { get; } = new();
 
     /// <summary>Starts to list what the target shows now.</summary>
     public void Start()
     {
-        (pieces, former) = (former, pieces);
+        (entries, formerEntries) = (formerEntries, entries);
         (wasComplete, isComplete) = (isComplete, false);
-        pieces.Clear();
+        entries.Clear();
         views.Clear();
     }
 
@@ -46,21 +46,21 @@ internal sealed class ScenePicture
         Start();
     }
 
-    /// <summary>Starts the list of things that this camera sees, or without a camera, of those that are drawn directly on the screen.</summary>
+    /// <summary>Starts the list of items that this camera sees, or without a camera, of those that are drawn directly on the screen.</summary>
     /// <param name="area">The part of the target that the camera draws to.</param>
     public void AddView(Camera? camera, in Matrix4x4 toTarget, Rect area) => views.Add(new(camera, toTarget, area));
 
-    public void AddGround(Color color)
+    public void AddBackground(Color color)
     {
-        views[^1] = views[^1] with { Ground = color };
-        pieces.Add(new((object?)views[^1].Camera ?? this, views[^1].Camera, views.Count - 1));
+        views[^1] = views[^1] with { Background = color };
+        entries.Add(new((object?)views[^1].Camera ?? this, views[^1].Camera, views.Count - 1));
     }
 
-    /// <summary>Adds an action that draws on the target. Pass the same delegate in every frame, or it counts as a new thing.</summary>
-    public void Add(Action<Painter> draw) => pieces.Add(new(draw, views[^1].Camera, views.Count - 1));
+    /// <summary>Adds an action that draws on the target. Pass the same delegate in every frame, or it counts as a new item.</summary>
+    public void Add(Action<Painter> draw) => entries.Add(new(draw, views[^1].Camera, views.Count - 1));
 
     /// <param name="tops">Only these and the objects below them are added; everything if null.</param>
-    public void Add(DrawBatch batch, long reading, List<AboveRing>? tops = null)
+    public void Add(DrawBatch batch, long pass, List<AboveRing>? tops = null)
     {
         // Neighbours mostly belong to the same node, so its opacity is only read when the node changes.
         var (last, alpha) = (default(DrawNode), 1f);
@@ -69,9 +69,9 @@ internal sealed class ScenePicture
             if (tops?.Exists(x => drawable.Transform.IsChildOf(x.Transform)) == false)
                 continue;
             if (node != last)
-                (last, alpha) = (node, node is null ? 1 : node.IsVisible(reading) ? node.Alpha(reading) : 0);
+                (last, alpha) = (node, node is null ? 1 : node.IsVisible(pass) ? node.Alpha(pass) : 0);
             if (alpha > 0)
-                pieces.Add(new(drawable, views[^1].Camera, views.Count - 1) { Node = node, Opacity = alpha == 1 || drawable is Graphic ? alpha : 1 });
+                entries.Add(new(drawable, views[^1].Camera, views.Count - 1) { Node = node, Opacity = alpha == 1 || drawable is Graphic ? alpha : 1 });
         }
     }
 
@@ -80,40 +80,40 @@ internal sealed class ScenePicture
     /// <param name="isNew">Whether the target no longer contains the last picture.</param>
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
-        WakePictures();
+        LoadPixels();
         (shapes, formerShapes) = (formerShapes, shapes);
-        follower.Begin(trace, target, pixelsPerUnit, shapes, Left);
+        tracer.Begin(trace, target, pixelsPerUnit, shapes, Left);
         try
         {
-            Follow();
+            Trace();
         }
         finally
         {
-            follower.End();
+            tracer.End();
         }
 
-        Changes.Clear(target);
+        DirtyRegion.Clear(target);
         if (isNew || !wasComplete)
-            Changes.Add(target);
+            DirtyRegion.Add(target);
         else
             Compare();
-        former.Clear();
+        formerEntries.Clear();
         isComplete = true;
     }
 
     /// <summary>Paints on the surface what <see cref="FindChanges"/> found.</summary>
-    public void PaintChanges(CanvasPainter painter, SKSurface surface, float pixelsPerUnit, bool hasCard)
+    public void PaintChanges(CanvasPainter painter, SKSurface surface, float pixelsPerUnit, bool hasGpu)
     {
-        if (Changes.IsEmpty)
+        if (DirtyRegion.IsEmpty)
             return;
         if (surface.Context is null)
         {
-            for (var parts = CollectionsMarshal.AsSpan(Changes.Parts); !parts.IsEmpty; parts = CollectionsMarshal.AsSpan(clip.LeftOut))
+            for (var rects = CollectionsMarshal.AsSpan(DirtyRegion.Rects); !rects.IsEmpty; rects = CollectionsMarshal.AsSpan(clip.Remaining))
             {
-                clip.Begin(surface, parts);
+                clip.Begin(surface, rects);
                 try
                 {
-                    Paint(painter, surface, pixelsPerUnit, hasCard, CollectionsMarshal.AsSpan(clip.Parts), clip);
+                    Paint(painter, surface, pixelsPerUnit, hasGpu, CollectionsMarshal.AsSpan(clip.Rects), clip);
                 }
                 finally
                 {
@@ -123,23 +123,23 @@ internal sealed class ScenePicture
             return;
         }
 
-        for (var i = 0; i < Changes.Parts.Count; i++)
+        for (var i = 0; i < DirtyRegion.Rects.Count; i++)
         {
-            var whole = WithFragile(Changes.Parts[i]);
-            if (whole == Changes.Parts[i])
+            var whole = WithWholeShapes(DirtyRegion.Rects[i]);
+            if (whole == DirtyRegion.Rects[i])
                 continue;
 
             // Adding it removes the smaller part that it contains. As it may touch other shapes now, all parts are checked again.
-            Changes.Add(whole);
+            DirtyRegion.Add(whole);
             i = -1;
         }
-        foreach (var part in Changes.Parts)
+        foreach (var part in DirtyRegion.Rects)
         {
             var saves = surface.Canvas.Save();
             try
             {
                 surface.Canvas.ClipRect(part);
-                Paint(painter, surface, pixelsPerUnit, hasCard, [part], null);
+                Paint(painter, surface, pixelsPerUnit, hasGpu, [part], null);
             }
             finally
             {
@@ -149,21 +149,21 @@ internal sealed class ScenePicture
     }
 
     /// <summary>Extends a part by all shapes with soft or turned edges that it touches, because OpenGL paints such edges differently when it paints only a part of them.</summary>
-    private SKRectI WithFragile(SKRectI part)
+    private SKRectI WithWholeShapes(SKRectI part)
     {
         var whole = part;
         foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes))
         {
-            if (shape.IsFragile && shape.Covered.ToPixels() is var box && box.IntersectsWith(part))
+            if (shape.NeedsFullRepaint && shape.Bounds.ToPixels() is var box && box.IntersectsWith(part))
                 whole = SKRectI.Union(whole, box);
         }
-        return SKRectI.Intersect(whole, Changes.Target);
+        return SKRectI.Intersect(whole, DirtyRegion.Bounds);
     }
 
-    private void Paint(CanvasPainter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
+    private void Paint(CanvasPainter painter, SKSurface surface, float pixelsPerUnit, bool hasGpu, ReadOnlySpan<SKRectI> rects, DirtyRegionClip? clip)
     {
-        painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard, Left);
-        painter.Wanted = clip?.Parts;
+        painter.Begin(surface.Canvas, DirtyRegion.Bounds, pixelsPerUnit, hasGpu, Left);
+        painter.DirtyRects = clip?.Rects;
         try
         {
             painter.Save();
@@ -171,7 +171,7 @@ internal sealed class ScenePicture
             clip?.Apply();
             painter.Clear(Color.Clear);
             painter.Restore();
-            Draw(painter, parts, clip);
+            Draw(painter, rects, clip);
         }
         finally
         {
@@ -180,58 +180,58 @@ internal sealed class ScenePicture
     }
 
     /// <summary>Starts to read all pictures that are shown now but not in memory, so that they are read in parallel. Drawing one would wait for it.</summary>
-    private void WakePictures()
+    private void LoadPixels()
     {
-        if (!Texture.AnyRests)
+        if (!Texture.AnyUnloaded)
             return;
-        foreach (ref readonly var piece in CollectionsMarshal.AsSpan(pieces))
+        foreach (ref readonly var entry in CollectionsMarshal.AsSpan(entries))
         {
-            if (piece.Item is Drawable { ShownTexture: { IsResting: true } picture } drawable && IsInSight(drawable, ToTarget(drawable, views[piece.View]), views[piece.View].Area))
-                picture.Wake();
+            if (entry.Item is Drawable { ShownTexture: { IsUnloaded: true } picture } drawable && IsInSight(drawable, ToTarget(drawable, views[entry.View]), views[entry.View].Area))
+                picture.LoadPixels();
         }
     }
 
-    /// <summary>Records every thing in the trace, in the order in which they are painted.</summary>
-    private void Follow()
+    /// <summary>Records every item in the trace, in the order in which they are painted.</summary>
+    private void Trace()
     {
         var (view, node, mask) = (-1, default(DrawNode), default(DrawNode));
         var all = CollectionsMarshal.AsSpan(views);
-        foreach (ref var piece in CollectionsMarshal.AsSpan(pieces))
+        foreach (ref var entry in CollectionsMarshal.AsSpan(entries))
         {
-            if (piece.View != view || piece.Node != node && MaskOf(piece.Node) != mask)
+            if (entry.View != view || entry.Node != node && MaskOf(entry.Node) != mask)
             {
-                (view, mask) = (piece.View, MaskOf(piece.Node));
-                trace.StartPlace();
-                Clip(mask, follower, all[view]);
-                trace.EndPlace();
+                (view, mask) = (entry.View, MaskOf(entry.Node));
+                trace.StartClips();
+                Clip(mask, tracer, all[view]);
+                trace.EndClips();
             }
-            node = piece.Node;
+            node = entry.Node;
 
-            trace.StartThing();
-            piece.First = trace.Shapes.Count;
-            Draw(piece, follower, all[view]);
+            trace.StartItem();
+            entry.First = trace.Shapes.Count;
+            Draw(entry, tracer, all[view]);
             trace.EndShape();
-            piece.End = trace.Shapes.Count;
+            entry.End = trace.Shapes.Count;
             if (trace.Shown.Texture is not null)
-                piece.Shown = trace.Shown;
+                entry.Shown = trace.Shown;
         }
     }
 
-    /// <param name="parts">Only things that touch these parts are drawn; everything if there are none.</param>
-    public void Draw(Painter painter, ReadOnlySpan<SKRectI> parts, PartClip? clip = null)
+    /// <param name="rects">Only items that touch these are drawn; everything if there are none.</param>
+    public void Draw(Painter painter, ReadOnlySpan<SKRectI> rects, DirtyRegionClip? clip = null)
     {
         var (view, mask) = (-1, default(DrawNode));
-        Span<PixelBox> wanted = stackalloc PixelBox[parts.Length];
-        for (var i = 0; i < parts.Length; i++)
-            wanted[i] = PixelBox.Of(parts[i]).Grow(1);
-        foreach (ref readonly var piece in CollectionsMarshal.AsSpan(pieces))
+        Span<PixelBox> wanted = stackalloc PixelBox[rects.Length];
+        for (var i = 0; i < rects.Length; i++)
+            wanted[i] = PixelBox.Of(rects[i]).Grow(1);
+        foreach (ref readonly var entry in CollectionsMarshal.AsSpan(entries))
         {
-            if (!parts.IsEmpty && !Touches(piece, wanted))
+            if (!rects.IsEmpty && !Intersects(entry, wanted))
                 continue;
 
-            var seen = views[piece.View];
-            var clipped = MaskOf(piece.Node);
-            if (piece.View != view || clipped != mask)
+            var seen = views[entry.View];
+            var clipped = MaskOf(entry.Node);
+            if (entry.View != view || clipped != mask)
             {
                 if (view >= 0)
                     painter.Restore();
@@ -245,32 +245,32 @@ internal sealed class ScenePicture
                     clip.Apply();
                 }
                 Clip(clipped, painter, seen);
-                (view, mask) = (piece.View, clipped);
+                (view, mask) = (entry.View, clipped);
             }
             painter.Save();
-            Draw(piece, painter, seen);
+            Draw(entry, painter, seen);
             painter.Restore();
         }
         if (view >= 0)
             painter.Restore();
     }
 
-    private static void Draw(in Piece piece, Painter painter, in View view)
+    private static void Draw(in Entry entry, Painter painter, in View view)
     {
-        var saves = painter.Saves;
-        switch (piece.Item)
+        var saves = painter.SaveCount;
+        switch (entry.Item)
         {
             case Drawable drawable:
-                Draw(drawable, piece.Opacity, painter, view);
+                Draw(drawable, entry.Opacity, painter, view);
                 break;
             case Action<Painter> draw:
                 draw(painter);
                 break;
             default:
-                painter.Clear(view.Ground);
+                painter.Clear(view.Background);
                 break;
         }
-        while (painter.Saves > saves)
+        while (painter.SaveCount > saves)
             painter.Restore();
         (painter.Opacity, painter.Blend) = (1, Blend.Normal);
     }
@@ -298,8 +298,8 @@ internal sealed class ScenePicture
 
     private void Compare()
     {
-        var now = CollectionsMarshal.AsSpan(pieces);
-        var before = CollectionsMarshal.AsSpan(former);
+        var now = CollectionsMarshal.AsSpan(entries);
+        var before = CollectionsMarshal.AsSpan(formerEntries);
         var same = 0;
         for (; same < now.Length && same < before.Length && ReferenceEquals(now[same].Item, before[same].Item) && ReferenceEquals(now[same].Camera, before[same].Camera); same++)
             Compare(before[same], now[same]);
@@ -307,32 +307,32 @@ internal sealed class ScenePicture
             return;
 
         // Something was added, removed or moved to another place in the order.
-        places.Clear();
+        formerIndices.Clear();
         for (var i = same; i < before.Length; i++)
         {
-            if (!places.TryAdd(before[i].Key, i))
-                Changes.Add(CoveredBy(before[i], formerShapes));
+            if (!formerIndices.TryAdd(before[i].Key, i))
+                DirtyRegion.Add(BoundsOf(before[i], formerShapes));
         }
         var last = -1;
         for (var i = same; i < now.Length; i++)
         {
-            if (!places.Remove(now[i].Key, out var place))
+            if (!formerIndices.Remove(now[i].Key, out var place))
             {
-                Changes.Add(CoveredBy(now[i], shapes));
+                DirtyRegion.Add(BoundsOf(now[i], shapes));
                 continue;
             }
             if (place < last)
-                Changes.Add(CoveredBy(now[i], shapes));
+                DirtyRegion.Add(BoundsOf(now[i], shapes));
             last = Math.Max(last, place);
             Compare(before[place], now[i]);
         }
-        foreach (var place in places.Values)
-            Changes.Add(CoveredBy(before[place], formerShapes));
-        places.Clear();
+        foreach (var place in formerIndices.Values)
+            DirtyRegion.Add(BoundsOf(before[place], formerShapes));
+        formerIndices.Clear();
     }
 
-    /// <summary>Compares the single shapes of a thing, so that only the mouth of a speaking figure is painted again.</summary>
-    private void Compare(in Piece before, in Piece now)
+    /// <summary>Compares the single shapes of an item, so that only the mouth of a speaking figure is painted again.</summary>
+    private void Compare(in Entry before, in Entry now)
     {
         var old = CollectionsMarshal.AsSpan(formerShapes)[before.First..before.End];
         var given = CollectionsMarshal.AsSpan(shapes)[now.First..now.End];
@@ -354,44 +354,44 @@ internal sealed class ScenePicture
         for (var i = 0; i < old.Length; i++)
         {
             if (!isPaired || old[i] != given[i])
-                Changes.Add(old[i].Covered.ToPixels());
+                DirtyRegion.Add(old[i].Bounds.ToPixels());
         }
         for (var i = 0; i < given.Length; i++)
         {
             if (!isPaired || old[i] != given[i])
-                Changes.Add(given[i].Covered.ToPixels());
+                DirtyRegion.Add(given[i].Bounds.ToPixels());
         }
         if (before.Shown.Version != now.Shown.Version)
-            Changes.Add(CoveredBy(now, shapes));
+            DirtyRegion.Add(BoundsOf(now, shapes));
     }
 
-    private void AddShown(in Piece before, in Piece now)
+    private void AddShown(in Entry before, in Entry now)
     {
         if (before.Shown.Version + 1 != now.Shown.Version)
         {
-            Changes.Add(CoveredBy(now, shapes));
+            DirtyRegion.Add(BoundsOf(now, shapes));
             return;
         }
-        var covered = CoveredBy(now, shapes);
-        foreach (var part in now.Shown.Texture!.Latest)
-            Changes.Add(SKRectI.Intersect(now.Shown.Find(part), covered));
+        var covered = BoundsOf(now, shapes);
+        foreach (var part in now.Shown.Texture!.LatestChanges)
+            DirtyRegion.Add(SKRectI.Intersect(now.Shown.ToTarget(part), covered));
     }
 
-    private static SKRectI CoveredBy(in Piece piece, List<TracedShape> shapes)
+    private static SKRectI BoundsOf(in Entry entry, List<TracedShape> shapes)
     {
         var all = PixelBox.Nothing;
-        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes)[piece.First..piece.End])
-            all = all.Union(shape.Covered);
+        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes)[entry.First..entry.End])
+            all = all.Union(shape.Bounds);
         return all.ToPixels();
     }
 
-    private bool Touches(in Piece piece, ReadOnlySpan<PixelBox> parts)
+    private bool Intersects(in Entry entry, ReadOnlySpan<PixelBox> rects)
     {
-        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes)[piece.First..piece.End])
+        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes)[entry.First..entry.End])
         {
-            foreach (var part in parts)
+            foreach (var part in rects)
             {
-                if (!shape.Covered.Intersect(part).IsEmpty)
+                if (!shape.Bounds.Intersect(part).IsEmpty)
                     return true;
             }
         }
@@ -405,17 +405,17 @@ internal sealed class ScenePicture
         return node;
     }
 
-    private static void Clip(DrawNode? node, Painter painter, in View view, PartClip? clip = null)
+    private static void Clip(DrawNode? node, Painter painter, in View view, DirtyRegionClip? clip = null)
     {
         if (view.Camera is not null)
         {
             painter.ClipRect(view.Area);
-            clip?.Keep();
+            clip?.KeepBounds();
         }
         for (var at = node; at is not null; at = MaskOf(at.MaskParent))
         {
             painter.ClipRect(at.Mask!.ClipRect, at.Mask.Corners, at.Mask.Transform.LocalToWorld * view.ToTarget);
-            clip?.Keep();
+            clip?.KeepBounds();
         }
     }
 
@@ -430,10 +430,10 @@ internal sealed class ScenePicture
         return !PixelBox.Of(drawable.Bounds, by).Intersect(new(area.Min, area.Max)).IsEmpty;
     }
 
-    private readonly record struct View(Camera? Camera, Matrix4x4 ToTarget, Rect Area, Color Ground = default);
+    private readonly record struct View(Camera? Camera, Matrix4x4 ToTarget, Rect Area, Color Background = default);
 
     /// <param name="item">A drawable, an action that draws, or, for a background colour, the camera that it belongs to.</param>
-    private struct Piece(object item, Camera? camera, int view)
+    private struct Entry(object item, Camera? camera, int view)
     {
         public readonly object Item = item;
         public readonly Camera? Camera = camera;

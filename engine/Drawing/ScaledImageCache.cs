@@ -10,47 +10,47 @@ namespace Nightlore.Engine;
 /// Draws pictures where there is no graphics card. Each is turned, scaled and tinted into a copy, which is drawn on the screen pixel by pixel:
 /// this takes a fifth of the graphics library's time, and looks the same if only a part is painted. Copies that are painted again and again are kept.
 /// </summary>
-internal sealed unsafe partial class PictureCopies
+internal sealed unsafe partial class ScaledImageCache
 {
-    private const int MostBytes = 24 << 20;
+    private const int MaxBytes = 24 << 20;
 
-    /// <summary>Places are rounded to this fraction of a pixel, and scales to the one below. Finer differences can't be seen.</summary>
-    private const float Places = 8;
-    private const float Sizes = 1 << 14;
+    /// <summary>Positions are rounded to this fraction of a pixel, and scales to the one below. Finer differences can't be seen.</summary>
+    private const float SubpixelSteps = 8;
+    private const float ScaleSteps = 1 << 14;
 
-    /// <summary>The most pixels that are turned at once: few enough for the processor's cache.</summary>
-    private const int MostAtOnce = 1 << 18;
+    /// <summary>The most pixels that are scaled at once: few enough for the processor's cache.</summary>
+    private const int MaxPixelsAtOnce = 1 << 18;
 
     /// <summary>Copies that weren't used for this long are dropped.</summary>
-    private const int MillisecondsUnseen = 4000;
+    private const int MillisecondsUntilEvicted = 4000;
 
     /// <summary>A copy is kept when it was painted this many times. Pictures that move also rest for a few frames, but aren't worth keeping.</summary>
-    private const int TimesToKeep = 8;
+    private const int DrawsUntilCached = 8;
 
     private static readonly SKSamplingOptions plain = new(SKFilterMode.Nearest);
 
-    private readonly Dictionary<Shown, Copy> kept = [];
-    private readonly (Shown Shown, int Times)[] latest = new (Shown, int)[512];
+    private readonly Dictionary<Key, Entry> entries = [];
+    private readonly (Key Shown, int Times)[] recent = new (Key, int)[512];
     private readonly SKPixmap source = new();
     private readonly SKPixmap view = new();
-    private readonly uint[] scratch = GC.AllocateUninitializedArray<uint>(MostAtOnce, pinned: true);
+    private readonly uint[] scratch = GC.AllocateUninitializedArray<uint>(MaxPixelsAtOnce, pinned: true);
     private long bytes;
     private long uses;
     private long usesBefore;
-    private long forgetsAt;
+    private long evictsAt;
 
-    ~PictureCopies()
+    ~ScaledImageCache()
     {
-        foreach (var copy in kept.Values)
-            copy.Free();
+        foreach (var entry in entries.Values)
+            entry.Free();
     }
 
     /// <param name="part">In pixels of the texture's picture, y downwards.</param>
     /// <param name="toPixels">Converts from there to pixels of the screen.</param>
     /// <param name="light">Added to the tinted picture like light.</param>
-    /// <param name="wanted">The only places that are painted; empty for all.</param>
+    /// <param name="dirtyRects">The only parts that are painted; empty for all.</param>
     /// <returns>False if only the graphics library can draw this.</returns>
-    public bool TryDraw(SKCanvas canvas, Texture texture, SKRect part, in Matrix3x2 toPixels, Color tint, Color light, SKPaint paint, ReadOnlySpan<SKRectI> wanted)
+    public bool TryDraw(SKCanvas canvas, Texture texture, SKRect part, in Matrix3x2 toPixels, Color tint, Color light, SKPaint paint, ReadOnlySpan<SKRectI> dirtyRects)
     {
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
         if (!(scale > 1e-4f))
@@ -63,12 +63,12 @@ internal sealed unsafe partial class PictureCopies
         var corner = Vector2.Transform(new(part.Left, part.Top), toPixels);
         var place = new SKPointI((int)MathF.Floor(corner.X), (int)MathF.Floor(corner.Y));
         var (across, down) = ((float)full.Width / image.Width, (float)full.Height / image.Height);
-        var shown = new Shown(image.UniqueId, new(part.Left / across, part.Top / down, part.Right / across, part.Bottom / down), new(
-            Round(toPixels.M11 * across, Sizes), Round(toPixels.M12 * across, Sizes), Round(toPixels.M21 * down, Sizes), Round(toPixels.M22 * down, Sizes),
-            Round(corner.X - place.X, Places), Round(corner.Y - place.Y, Places)), tint.WithAlpha(1), light.WithAlpha(1));
-        if (MathF.Abs(shown.Turn.GetDeterminant()) < 1e-8f)
+        var key = new Key(image.UniqueId, new(part.Left / across, part.Top / down, part.Right / across, part.Bottom / down), new(
+            Round(toPixels.M11 * across, ScaleSteps), Round(toPixels.M12 * across, ScaleSteps), Round(toPixels.M21 * down, ScaleSteps), Round(toPixels.M22 * down, ScaleSteps),
+            Round(corner.X - place.X, SubpixelSteps), Round(corner.Y - place.Y, SubpixelSteps)), tint.WithAlpha(1), light.WithAlpha(1));
+        if (MathF.Abs(key.Transform.GetDeterminant()) < 1e-8f)
             return true;
-        var whole = PixelBox.Of(new(0, 0, shown.Part.Width, shown.Part.Height), shown.Turn).ToPixels();
+        var whole = PixelBox.Of(new(0, 0, key.Part.Width, key.Part.Height), key.Transform).ToPixels();
         if (!canvas.GetDeviceClipBounds(out var box))
             return true;
         box.Offset(-place.X, -place.Y);
@@ -78,17 +78,17 @@ internal sealed unsafe partial class PictureCopies
 
         var space = canvas.TotalMatrix;
         canvas.ResetMatrix();
-        if (shown.IsUnchanged)
+        if (key.IsUnchanged)
         {
-            canvas.DrawImage(image, shown.Part, SKRect.Create(place.X, place.Y, shown.Part.Width, shown.Part.Height), plain, paint);
+            canvas.DrawImage(image, key.Part, SKRect.Create(place.X, place.Y, key.Part.Width, key.Part.Height), plain, paint);
         }
-        else if (Find(shown, whole) is var copy and not 0)
+        else if (Find(key, whole) is var cached and not 0)
         {
-            Lay(canvas, copy, place.X + whole.Left, place.Y + whole.Top, paint);
+            Blit(canvas, cached, place.X + whole.Left, place.Y + whole.Top, paint);
         }
         else
         {
-            DrawOnce(canvas, shown, Narrow(box, place, wanted), place, paint);
+            DrawUncached(canvas, key, Narrow(box, place, dirtyRects), place, paint);
         }
         canvas.SetMatrix(space);
         return true;
@@ -96,12 +96,12 @@ internal sealed unsafe partial class PictureCopies
 
     private static float Round(float value, float steps) => MathF.Round(value * steps) / steps;
 
-    private static SKRectI Narrow(SKRectI box, SKPointI place, ReadOnlySpan<SKRectI> wanted)
+    private static SKRectI Narrow(SKRectI box, SKPointI place, ReadOnlySpan<SKRectI> dirtyRects)
     {
-        if (wanted.IsEmpty)
+        if (dirtyRects.IsEmpty)
             return box;
         var all = SKRectI.Empty;
-        foreach (var part in wanted)
+        foreach (var part in dirtyRects)
         {
             var seen = SKRectI.Intersect(box, new(part.Left - place.X, part.Top - place.Y, part.Right - place.X, part.Bottom - place.Y));
             // The intersection of boxes that only touch is a line without pixels.
@@ -112,79 +112,79 @@ internal sealed unsafe partial class PictureCopies
     }
 
     /// <summary>Returns the kept copy of a picture that is painted again and again, or 0.</summary>
-    private nint Find(in Shown shown, SKRectI whole)
+    private nint Find(in Key key, SKRectI whole)
     {
-        ref var copy = ref CollectionsMarshal.GetValueRefOrNullRef(kept, shown);
-        if (!Unsafe.IsNullRef(ref copy))
+        ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(entries, key);
+        if (!Unsafe.IsNullRef(ref entry))
         {
-            copy.Used = ++uses;
-            return copy.Image;
+            entry.Used = ++uses;
+            return entry.Image;
         }
         var size = (long)whole.Width * whole.Height * sizeof(uint);
-        ref var former = ref latest[shown.GetHashCode() & latest.Length - 1];
-        former = former.Shown == shown ? (shown, former.Times + 1) : (shown, 1);
-        if (former.Times < TimesToKeep || size > MostBytes / 3)
+        ref var former = ref recent[key.GetHashCode() & recent.Length - 1];
+        former = former.Shown == key ? (key, former.Times + 1) : (key, 1);
+        if (former.Times < DrawsUntilCached || size > MaxBytes / 3)
             return 0;
 
-        if (Environment.TickCount64 > forgetsAt)
-            ForgetUnused();
-        while (bytes + size > MostBytes)
-            ForgetOldest();
+        if (Environment.TickCount64 > evictsAt)
+            EvictUnused();
+        while (bytes + size > MaxBytes)
+            EvictOldest();
         bytes += size;
         var pixels = (uint*)NativeMemory.Alloc((nuint)size);
-        var image = Make(shown, whole, pixels);
-        kept.Add(shown, new(image, pixels, size) { Used = ++uses });
+        var image = Make(key, whole, pixels);
+        entries.Add(key, new(image, pixels, size) { Used = ++uses });
         return image;
     }
 
     /// <summary>Drops copies that weren't painted since the last call.</summary>
-    public void ForgetUnused()
+    public void EvictUnused()
     {
-        foreach (var (shown, copy) in kept)
+        foreach (var (key, entry) in entries)
         {
-            if (copy.Used <= usesBefore)
-                Forget(shown);
+            if (entry.Used <= usesBefore)
+                Evict(key);
         }
-        (usesBefore, forgetsAt) = (uses, Environment.TickCount64 + MillisecondsUnseen);
+        (usesBefore, evictsAt) = (uses, Environment.TickCount64 + MillisecondsUntilEvicted);
     }
 
-    private void ForgetOldest()
+    private void EvictOldest()
     {
-        var (oldest, used) = (default(Shown), long.MaxValue);
-        foreach (var (shown, copy) in kept)
+        var (oldest, used) = (default(Key), long.MaxValue);
+        foreach (var (key, entry) in entries)
         {
-            if (copy.Used < used)
-                (oldest, used) = (shown, copy.Used);
+            if (entry.Used < used)
+                (oldest, used) = (key, entry.Used);
         }
-        Forget(oldest);
+        Evict(oldest);
     }
 
-    private void Forget(in Shown shown)
+    private void Evict(in Key key)
     {
-        kept.Remove(shown, out var copy);
-        bytes -= copy.Size;
-        copy.Free();
+        entries.Remove(key, out var entry);
+        bytes -= entry.Size;
+        entry.Free();
     }
 
-    private void DrawOnce(SKCanvas canvas, in Shown shown, SKRectI box, SKPointI place, SKPaint paint)
+    private void DrawUncached(SKCanvas canvas, in Key key, SKRectI box, SKPointI place, SKPaint paint)
     {
         if (box.IsEmpty)
             return;
-        var rows = MostAtOnce / box.Width;
+        var rows = MaxPixelsAtOnce / box.Width;
         for (var top = box.Top; top < box.Bottom; top += rows)
         {
-            var once = Make(shown, new(box.Left, top, box.Right, Math.Min(top + rows, box.Bottom)), (uint*)Unsafe.AsPointer(ref scratch[0]));
-            Lay(canvas, once, box.Left + place.X, top + place.Y, paint);
+            var once = Make(key, new(box.Left, top, box.Right, Math.Min(top + rows, box.Bottom)), (uint*)Unsafe.AsPointer(ref scratch[0]));
+            Blit(canvas, once, box.Left + place.X, top + place.Y, paint);
             ReleaseImage(once);
         }
     }
 
     /// <summary>Writes the copy to the given pixels, and returns a native image of them. The library's C# objects would leave one per picture to the garbage collector.</summary>
-    private nint Make(in Shown shown, SKRectI box, uint* pixels)
+    private nint Make(in Key key, SKRectI box, uint* pixels)
     {
-        new PictureReader(source, shown.Part, shown.Turn).Read(box, pixels, box.Width);
-        if (shown.IsTinted)
-            Tint(pixels, box.Width * box.Height, shown.Tint, shown.Light);
+        new ImageSampler(source, key.Part, key.Transform).Sample(box, pixels, box.Width);
+        if (key.IsTinted)
+            Tint(pixels, box.Width * box.Height, key.Tint, key.Light);
         view.Reset(new(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)pixels, box.Width * sizeof(uint));
         return MakeImage(view.Handle, 0, 0);
     }
@@ -194,8 +194,8 @@ internal sealed unsafe partial class PictureCopies
     private static void Tint(uint* pixels, int count, Color tint, Color light)
     {
         var half = Vector128.Create((ushort)128);
-        var kept = ToParts(new(tint.R * (1 - light.R), tint.G * (1 - light.G), tint.B * (1 - light.B)), 256);
-        var added = Vector128.Min(ToParts(light, 0), Vector128.Create((ushort)256) - kept);
+        var kept = ToChannels(new(tint.R * (1 - light.R), tint.G * (1 - light.G), tint.B * (1 - light.B)), 256);
+        var added = Vector128.Min(ToChannels(light, 0), Vector128.Create((ushort)256) - kept);
         var alphas = Vector128.Create(3, 3, 3, 3, 7, 7, 7, 7).AsUInt16();
         for (var i = 0; i < count - 1; i += 2)
             *(ulong*)(pixels + i) = Mix(*(ulong*)(pixels + i));
@@ -211,7 +211,7 @@ internal sealed unsafe partial class PictureCopies
     }
 
     /// <summary>Returns a colour in 256ths for two pixels at once, with the channels in the order of the screen's pixels.</summary>
-    private static Vector128<ushort> ToParts(Color color, ushort alpha)
+    private static Vector128<ushort> ToChannels(Color color, ushort alpha)
     {
         Span<ushort> parts = stackalloc ushort[8];
         for (var i = 0; i < parts.Length; i += 4)
@@ -224,7 +224,7 @@ internal sealed unsafe partial class PictureCopies
         return Vector128.Create<ushort>(parts);
     }
 
-    private static void Lay(SKCanvas canvas, nint image, float x, float y, SKPaint paint)
+    private static void Blit(SKCanvas canvas, nint image, float x, float y, SKPaint paint)
     {
         fixed (SKSamplingOptions* sampling = &plain)
             DrawImage(canvas.Handle, image, x, y, sampling, paint.Handle);
@@ -242,16 +242,16 @@ internal sealed unsafe partial class PictureCopies
     [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
     private static partial void ReleaseImage(nint image);
 
-    /// <param name="Turn">Turns and scales the part, and moves its corner into the first pixel.</param>
-    private readonly record struct Shown(uint Image, SKRect Part, Matrix3x2 Turn, VertexColor Tint, VertexColor Light)
+    /// <param name="Transform">Turns and scales the part, and moves its corner into the first pixel.</param>
+    private readonly record struct Key(uint Image, SKRect Part, Matrix3x2 Transform, VertexColor Tint, VertexColor Light)
     {
         public bool IsTinted => Tint != VertexColor.White || Light.Argb << 8 != 0;
 
         /// <summary>Whether the picture's pixels are drawn as they are.</summary>
-        public bool IsUnchanged => Turn.IsIdentity && !IsTinted && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
+        public bool IsUnchanged => Transform.IsIdentity && !IsTinted && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
     }
 
-    private struct Copy(nint image, uint* pixels, long size)
+    private struct Entry(nint image, uint* pixels, long size)
     {
         public readonly nint Image = image;
         public readonly long Size = size;

@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>Finds what the mouse hits, and what the keyboard can reach.</summary>
-internal sealed class Reach(Host host)
+internal sealed class HitTester(Host host)
 {
     private readonly CanvasTree tree = host.Part<CanvasTree>();
     private readonly SceneRenderer renderer = host.Part<SceneRenderer>();
-    private readonly SceneOrder order = new(host.Part<CanvasTree>());
+    private readonly DrawOrder order = new(host.Part<CanvasTree>());
     private readonly List<Camera> cameras = [];
 
     /// <summary>Whether an object's canvas is drawn above that of another object, if both have one. A part of its screen that is lifted above the rest doesn't count.</summary>
@@ -38,7 +38,7 @@ internal sealed class Reach(Host host)
             if (renderer.Cameras[i] is { TargetTexture: null } camera && camera.Kind != CameraKind.Overlay)
                 cameras.Add(camera);
         }
-        SceneOrder.SortByDepth(cameras);
+        DrawOrder.SortByDepth(cameras);
         for (var i = cameras.Count - 1; i >= 0; i--)
         {
             var camera = cameras[i];
@@ -54,14 +54,14 @@ internal sealed class Reach(Host host)
     private void FindHits(Camera? camera, Vector2 screen, List<RaycastHit> hits)
     {
         if (camera is not null)
-            order.FindSeen(camera);
-        var reading = tree.NewReading();
-        for (var i = order.Seen.Count - 1; i >= 0; i--)
+            order.FindVisible(camera);
+        var pass = tree.NextPass();
+        for (var i = order.Visible.Count - 1; i >= 0; i--)
         {
-            var items = order.Seen[i].Items;
+            var items = order.Visible[i].Items;
             for (var j = items.Count - 1; j >= 0; j--)
             {
-                if (items[j] is (Graphic { RaycastTarget: true } graphic, { } node) && node.IsVisible(reading) && node.TakesHits(reading)
+                if (items[j] is (Graphic { RaycastTarget: true } graphic, { } node) && node.IsVisible(pass) && node.TakesHits(pass)
                     && ScreenMapping.TryToLocal(graphic.Transform, camera, screen, out var local) && graphic.IsHit(local) && node.LetsThrough(screen, camera))
                     hits.Add(new(graphic.SceneObject, camera));
             }

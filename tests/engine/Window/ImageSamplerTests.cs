@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Window;
 
-public sealed unsafe class PictureReaderTests
+public sealed unsafe class ImageSamplerTests
 {
     private const int Width = 37;
     private const int Height = 23;
@@ -33,7 +33,7 @@ public sealed unsafe class PictureReaderTests
             var box = SKRectI.Create(random.Next(-60, 40), random.Next(-60, 40), random.Next(1, 90), random.Next(1, 90));
             var read = new uint[box.Width * box.Height + 1];
             fixed (uint* to = read)
-                new PictureReader(picture, part, turn).Read(box, to, box.Width);
+                new ImageSampler(picture, part, turn).Sample(box, to, box.Width);
             Assert.Equal(0u, read[^1]);
 
             Matrix3x2.Invert(turn, out var back);

@@ -1,26 +1,26 @@
 namespace Nightlore.Engine;
 
 /// <summary>Lists what a camera or the screen shows, in drawing order. Touches are tested in the reverse order.</summary>
-internal sealed class SceneOrder(CanvasTree tree)
+internal sealed class DrawOrder(CanvasTree tree)
 {
     /// <summary>What the last search has found. It is searched in every frame, so it is a plain list.</summary>
-    public List<DrawBatch> Seen { get; } = [];
+    public List<DrawBatch> Visible { get; } = [];
 
     /// <summary>Finds what a camera shows.</summary>
-    public void FindSeen(Camera camera)
+    public void FindVisible(Camera camera)
     {
-        Seen.Clear();
+        Visible.Clear();
         foreach (var batch in tree.Batches)
         {
             if (batch.Root is { } root)
             {
-                var isSeen = root.Mode switch
+                var isVisible = root.Mode switch
                 {
                     CanvasMode.Camera => root.WorldCamera == camera,
                     CanvasMode.World => (camera.CullingMask & 1 << batch.Layer) != 0,
                     _ => false,
                 };
-                if (!isSeen)
+                if (!isVisible)
                     continue;
                 batch.Distance = root.Mode == CanvasMode.Camera ? root.PlaneDistance : camera.DistanceTo(root.Transform.Position);
             }
@@ -39,7 +39,7 @@ internal sealed class SceneOrder(CanvasTree tree)
     /// <summary>Finds the canvases in front of the world.</summary>
     public List<DrawBatch> FindOverlays()
     {
-        Seen.Clear();
+        Visible.Clear();
         foreach (var batch in tree.Batches)
         {
             if (batch.Root is { } root && (root.Mode == CanvasMode.Overlay || root.Mode == CanvasMode.Camera && root.WorldCamera == null))
@@ -48,7 +48,7 @@ internal sealed class SceneOrder(CanvasTree tree)
                 Insert(batch);
             }
         }
-        return Seen;
+        return Visible;
     }
 
     /// <summary>Sorts without changing the order of cameras with the same depth. An insertion sort, as there are few cameras and it allocates nothing.</summary>
@@ -64,10 +64,10 @@ internal sealed class SceneOrder(CanvasTree tree)
     /// <summary>Inserts a batch in drawing order: by sorting layer, sorting order, distance (far before near), then place in the hierarchy.</summary>
     private void Insert(DrawBatch batch)
     {
-        var at = Seen.Count;
-        while (at > 0 && Order(batch, Seen[at - 1]) < 0)
+        var at = Visible.Count;
+        while (at > 0 && Order(batch, Visible[at - 1]) < 0)
             at--;
-        Seen.Insert(at, batch);
+        Visible.Insert(at, batch);
     }
 
     private static int Order(DrawBatch a, DrawBatch b)

@@ -6,10 +6,10 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Turns and scales a part of a picture in memory. The colour of a pixel depends only on its place, not on how many pixels are read at a time:
+/// Turns and scales a part of a picture in memory, with bilinear filtering. The colour of a pixel depends only on its place, not on how many pixels are read at a time:
 /// so places are whole numbers, with 32 bits for the fraction.
 /// </summary>
-internal readonly unsafe struct PictureReader
+internal readonly unsafe struct ImageSampler
 {
     private const double One = 1L << 32;
     private static readonly Vector128<ushort> half = Vector128.Create((ushort)128);
@@ -20,20 +20,20 @@ internal readonly unsafe struct PictureReader
     private readonly Axis down;
 
     /// <param name="part">In pixels of the picture, y downwards.</param>
-    /// <param name="turn">Turns and scales the part, and moves its upper left corner near (0, 0).</param>
-    public PictureReader(SKPixmap picture, SKRect part, in Matrix3x2 turn)
+    /// <param name="transform">Turns and scales the part, and moves its upper left corner near (0, 0).</param>
+    public ImageSampler(SKPixmap image, SKRect part, in Matrix3x2 transform)
     {
-        pixels = (uint*)picture.GetPixels();
-        stride = picture.RowBytes / sizeof(uint);
-        var size = (double)turn.M11 * turn.M22 - (double)turn.M12 * turn.M21;
-        across = new(turn.M22 / size, -turn.M21 / size, turn.Translation, part.Left, part.Right, picture.Width);
-        down = new(-turn.M12 / size, turn.M11 / size, turn.Translation, part.Top, part.Bottom, picture.Height);
+        pixels = (uint*)image.GetPixels();
+        stride = image.RowBytes / sizeof(uint);
+        var size = (double)transform.M11 * transform.M22 - (double)transform.M12 * transform.M21;
+        across = new(transform.M22 / size, -transform.M21 / size, transform.Translation, part.Left, part.Right, image.Width);
+        down = new(-transform.M12 / size, transform.M11 / size, transform.Translation, part.Top, part.Bottom, image.Height);
     }
 
     /// <param name="box">The pixels to read, in the space after the turn.</param>
     /// <param name="to">The memory for the box's upper left pixel.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Read(SKRectI box, uint* to, int toStride)
+    public void Sample(SKRectI box, uint* to, int toStride)
     {
         for (var y = box.Top; y < box.Bottom; y++, to += toStride)
         {
@@ -43,28 +43,28 @@ internal readonly unsafe struct PictureReader
 
             var row = to - box.Left;
             new Span<uint>(row + box.Left, seen.From - box.Left).Clear();
-            ReadEdge(row, seen.From, inner.From, u, v);
+            SampleEdge(row, seen.From, inner.From, u, v);
             (u, v) = (u + inner.From * across.Step, v + inner.From * down.Step);
             for (var x = inner.From; x < inner.To; x++)
             {
                 var at = pixels + (v >> 32) * stride + (u >> 32);
                 var (top, bottom) = (*(ulong*)at, *(ulong*)(at + stride));
-                row[x] = (top | bottom) == 0 ? 0 : Mix(top, bottom, (uint)u >> 24, (uint)v >> 24);
+                row[x] = (top | bottom) == 0 ? 0 : Interpolate(top, bottom, (uint)u >> 24, (uint)v >> 24);
                 (u, v) = (u + across.Step, v + down.Step);
             }
-            ReadEdge(row, inner.To, seen.To, u - inner.To * across.Step, v - inner.To * down.Step);
+            SampleEdge(row, inner.To, seen.To, u - inner.To * across.Step, v - inner.To * down.Step);
             new Span<uint>(row + seen.To, box.Right - seen.To).Clear();
         }
     }
 
     /// <summary>Reads pixels at the edge of the part, where it fades out over one pixel. What is beside the part in the picture isn't shown.</summary>
-    private void ReadEdge(uint* row, int from, int to, long u, long v)
+    private void SampleEdge(uint* row, int from, int to, long u, long v)
     {
         for (var x = from; x < to; x++)
         {
             var (atU, atV) = (u + x * across.Step, v + x * down.Step);
-            var covered = (uint)(across.Cover(atU) * down.Cover(atV) * 256 + 0.5f);
-            if (covered == 0)
+            var coverage = (uint)(across.Coverage(atU) * down.Coverage(atV) * 256 + 0.5f);
+            if (coverage == 0)
             {
                 row[x] = 0;
                 continue;
@@ -73,14 +73,14 @@ internal readonly unsafe struct PictureReader
             var at = pixels + (atV >> 32) * stride + (atU >> 32);
             var next = atU >> 32 < across.Last ? 1 : 0;
             var below = atV >> 32 < down.Last ? stride : 0;
-            var color = Mix(at[0] | (ulong)at[next] << 32, at[below] | (ulong)at[below + next] << 32, (uint)atU >> 24, (uint)atV >> 24);
-            row[x] = covered == 256 ? color : Mix(color, color, 0, 0, covered);
+            var color = Interpolate(at[0] | (ulong)at[next] << 32, at[below] | (ulong)at[below + next] << 32, (uint)atU >> 24, (uint)atV >> 24);
+            row[x] = coverage == 256 ? color : Interpolate(color, color, 0, 0, coverage);
         }
     }
 
-    /// <summary>Mixes four neighbouring pixels into one, with weights in 256ths.</summary>
+    /// <summary>Returns the colour between four neighbouring pixels, with weights in 256ths.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static uint Mix(ulong top, ulong bottom, uint right, uint down, uint strength = 256)
+    private static uint Interpolate(ulong top, ulong bottom, uint right, uint down, uint strength = 256)
     {
         var upper = Vector128.WidenLower(Vector128.CreateScalar(top).AsByte());
         var lower = Vector128.WidenLower(Vector128.CreateScalar(bottom).AsByte());
@@ -142,7 +142,7 @@ internal readonly unsafe struct PictureReader
             return (from, (int)Math.Clamp(Math.Floor(far) + more, from, row.To));
         }
 
-        public float Cover(long place)
+        public float Coverage(long place)
         {
             var at = (float)(place / One) + 0.5f;
             return MathF.Max(0, Math.Clamp((at - from) / reach + 0.5f, 0, 1) + Math.Clamp((to - at) / reach + 0.5f, 0, 1) - 1);

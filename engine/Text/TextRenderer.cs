@@ -4,27 +4,27 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>Draws a text whose characters no effect has altered, with one blob of glyphs for each colour in a line.</summary>
-internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tools)
+internal sealed class TextRenderer(TextLayout layout, ShapedText text, TextResources resources)
 {
-    private static ulong looks;
+    private static ulong lastVersion;
 
-    private readonly List<Stroke> strokes = [];
+    private readonly List<DrawCommand> commands = [];
     private int drawnEnd = -1;
 
-    /// <summary>A new number for every set of strokes. In a <see cref="PaintTrace"/>, it represents their places and the whole format.</summary>
-    private ulong look;
+    /// <summary>A new number for every set of commands. In a <see cref="PaintTrace"/>, it represents their places and the whole format.</summary>
+    private ulong version;
 
-    /// <summary>A rect that contains all strokes with their outlines and shadows.</summary>
-    private Rect reach;
+    /// <summary>A rect that contains everything, with outlines and shadows.</summary>
+    private Rect bounds;
 
     /// <summary>The text contains pictures, which may still be loading and look different later.</summary>
     private bool hasPictures;
 
     /// <param name="Box">A line under or through the text, or a picture; y grows downwards from the baseline.</param>
-    private readonly record struct Stroke(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha)
+    private readonly record struct DrawCommand(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha)
     {
-        /// <summary>A rect that contains the stroke.</summary>
-        public SKRect Reach { get; } = Blob?.Bounds ?? Box;
+        /// <summary>A rect that contains what it draws.</summary>
+        public SKRect Bounds { get; } = Blob?.Bounds ?? Box;
     }
 
     public void Clear()
@@ -36,10 +36,10 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
     public void Draw(Painter painter, Color color)
     {
         Update(layout.VisibleEnd);
-        if (strokes.Count == 0)
+        if (commands.Count == 0)
             return;
-        if (painter is TracePainter follower)
-            Tell(follower, color);
+        if (painter is TracePainter tracer)
+            Trace(tracer, color);
         else
             Paint((CanvasPainter)painter, color);
     }
@@ -54,58 +54,58 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
             DrawShadow(painter, shadow, color.A);
         if (layout.Format.Outline is { Width: > 0 } outline)
         {
-            tools.Outline.StrokeWidth = outline.Width * 2;
-            DrawAll(painter, tools.Outline, color, outline.Color);
+            resources.Outline.StrokeWidth = outline.Width * 2;
+            DrawAll(painter, resources.Outline, color, outline.Color);
         }
-        DrawAll(painter, tools.Fill, color, null);
+        DrawAll(painter, resources.Fill, color, null);
         canvas.Restore();
     }
 
-    private void Tell(TracePainter painter, Color color)
+    private void Trace(TracePainter painter, Color color)
     {
         var trace = painter.Trace;
-        trace.Draw(PaintStep.Text, reach, painter.Opacity, painter.Blend).With(look).With(color);
-        for (var i = 0; hasPictures && i < strokes.Count; i++)
-            trace.With(strokes[i].Picture?.Texture.Look ?? 0);
+        trace.Draw(DrawKind.Text, bounds, painter.Opacity, painter.Blend).With(version).With(color);
+        for (var i = 0; hasPictures && i < commands.Count; i++)
+            trace.With(commands[i].Picture?.Texture.ContentId ?? 0);
     }
 
     private void DrawShadow(CanvasPainter painter, TextShadow shadow, float alpha)
     {
         var outline = layout.Format.Outline?.Width ?? 0;
-        tools.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
-        tools.Shadow.StrokeWidth = outline * 2;
-        tools.Shadow.MaskFilter = shadow.Blur > 0 ? PaintCache.OfThisThread.Blur(shadow.Blur / 2) : null;
+        resources.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        resources.Shadow.StrokeWidth = outline * 2;
+        resources.Shadow.MaskFilter = shadow.Blur > 0 ? PaintCache.OfThisThread.Blur(shadow.Blur / 2) : null;
         painter.Canvas.Translate(shadow.Offset.X, -shadow.Offset.Y);
-        DrawAll(painter, tools.Shadow, Color.White.WithAlpha(alpha), shadow.Color);
+        DrawAll(painter, resources.Shadow, Color.White.WithAlpha(alpha), shadow.Color);
         painter.Canvas.Translate(-shadow.Offset.X, shadow.Offset.Y);
     }
 
-    /// <param name="ink">One colour for all strokes, for shadows and outlines; otherwise null.</param>
-    private void DrawAll(CanvasPainter painter, SKPaint paint, Color color, Color? ink)
+    /// <param name="overrideColor">One colour for everything, for shadows and outlines; otherwise null.</param>
+    private void DrawAll(CanvasPainter painter, SKPaint paint, Color color, Color? overrideColor)
     {
         var canvas = painter.Canvas;
-        var gradient = ink is null ? layout.Format.Gradient : null;
+        var gradient = overrideColor is null ? layout.Format.Gradient : null;
         paint.BlendMode = Painter.ToSkia(painter.Blend);
-        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(strokes))
+        foreach (ref readonly var command in CollectionsMarshal.AsSpan(commands))
         {
-            var shown = ink ?? stroke.Color ?? color;
-            var alpha = shown.A * stroke.Alpha * painter.Opacity * (ink is null && stroke.Color is null ? 1 : color.A);
-            var baseline = layout.Lines[stroke.Line].Baseline - layout.PageTop;
-            if (stroke.Picture is { } picture)
+            var shown = overrideColor ?? command.Color ?? color;
+            var alpha = shown.A * command.Alpha * painter.Opacity * (overrideColor is null && command.Color is null ? 1 : color.A);
+            var baseline = layout.Lines[command.Line].Baseline - layout.PageTop;
+            if (command.Picture is { } picture)
             {
-                if (ink is null)
-                    DrawPicture(painter, picture, stroke.Box, baseline, color.A * stroke.Alpha);
+                if (overrideColor is null)
+                    DrawPicture(painter, picture, command.Box, baseline, color.A * command.Alpha);
                 continue;
             }
 
             canvas.Translate(0, baseline);
             paint.ColorF = new(shown.R, shown.G, shown.B, alpha);
             if (gradient is not null)
-                SetGradient(paint, gradient, layout.Lines[stroke.Line], shown);
-            if (stroke.Blob is not null)
-                canvas.DrawText(stroke.Blob, 0, 0, paint);
+                SetGradient(paint, gradient, layout.Lines[command.Line], shown);
+            if (command.Blob is not null)
+                canvas.DrawText(command.Blob, 0, 0, paint);
             else
-                canvas.DrawRect(stroke.Box, paint);
+                canvas.DrawRect(command.Box, paint);
             canvas.Translate(0, -baseline);
         }
         paint.Shader = null;
@@ -128,7 +128,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         painter.Canvas.Restore();
     }
 
-    /// <summary>Makes the strokes up to a character. While a text appears letter by letter, only its last line is made again.</summary>
+    /// <summary>Makes the commands up to a character. While a text appears letter by letter, only its last line is made again.</summary>
     private void Update(int end)
     {
         if (end == drawnEnd)
@@ -142,7 +142,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         for (; line < layout.EndShownLine && lines[line].First < end; line++)
             Add(line, lines[line], Math.Min(end, lines[line].VisibleEnd));
         drawnEnd = end;
-        look = Interlocked.Increment(ref looks);
+        version = Interlocked.Increment(ref lastVersion);
         Measure();
     }
 
@@ -151,24 +151,24 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         // Letters that are made bold or slanted without a font face for it reach a little beyond their boxes.
         var around = layout.FontSize * 0.15f + (layout.Format.Outline?.Width ?? 0);
         if (layout.Format.Shadow is { } shadow)
-            around += shadow.Offset.Length() + Painter.ReachOf(shadow.Blur);
+            around += shadow.Offset.Length() + Painter.BlurExtent(shadow.Blur);
 
         hasPictures = false;
-        for (var i = 0; i < strokes.Count; i++)
+        for (var i = 0; i < commands.Count; i++)
         {
-            var (stroke, baseline) = (strokes[i], layout.Lines[strokes[i].Line].Baseline - layout.PageTop);
-            var box = new Rect(layout.Bounds.X + stroke.Reach.Left, layout.Top - baseline - stroke.Reach.Bottom, stroke.Reach.Width, stroke.Reach.Height).Grow(around);
-            reach = i == 0 ? box : reach.Union(box);
-            hasPictures |= stroke.Picture is not null;
+            var (command, baseline) = (commands[i], layout.Lines[commands[i].Line].Baseline - layout.PageTop);
+            var box = new Rect(layout.Bounds.X + command.Bounds.Left, layout.Top - baseline - command.Bounds.Bottom, command.Bounds.Width, command.Bounds.Height).Grow(around);
+            bounds = i == 0 ? box : bounds.Union(box);
+            hasPictures |= command.Picture is not null;
         }
     }
 
     private void RemoveFrom(int line)
     {
-        var first = strokes.Count;
-        while (first > 0 && strokes[first - 1].Line >= line)
-            strokes[--first].Blob?.Dispose();
-        strokes.RemoveRange(first, strokes.Count - first);
+        var first = commands.Count;
+        while (first > 0 && commands[first - 1].Line >= line)
+            commands[--first].Blob?.Dispose();
+        commands.RemoveRange(first, commands.Count - first);
     }
 
     private void Add(int index, in TextLine line, int end)
@@ -193,10 +193,10 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
             }
             if (hasRun && (i == end || text.Spans[characters[i].Span] is var next && (next.Color != tags.Color || next.Alpha != tags.Alpha)))
             {
-                strokes.Add(new(index, tools.Blobs.Build(), default, null, tags.Color, tags.Alpha));
+                commands.Add(new(index, resources.Blobs.Build(), default, null, tags.Color, tags.Alpha));
                 hasRun = false;
             }
-            AddRules(index, characters[first], characters[i - 1], tags);
+            AddDecorations(index, characters[first], characters[i - 1], tags);
         }
     }
 
@@ -225,7 +225,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
                 foreach (ref readonly var glyph in glyphs.Slice(character.Glyph, character.GlyphCount))
                 {
                     run.Glyphs[at] = glyph.Id;
-                    run.Positions[at++] = new(character.Origin + glyph.X * size, -glyph.Y * size - tags.Raise * layout.FontSize);
+                    run.Positions[at++] = new(character.Origin + glyph.X * size, -glyph.Y * size - tags.BaselineShift * layout.FontSize);
                 }
             }
             hasRun = true;
@@ -240,12 +240,12 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         for (var i = 0; i < text.EllipsisGlyphs; i++)
         {
             run.Glyphs[i] = text.EllipsisGlyph.Id;
-            run.Positions[i] = new(last.Origin + last.Advance + i * text.EllipsisStep * size, 0);
+            run.Positions[i] = new(last.Origin + last.Advance + i * text.EllipsisAdvance * size, 0);
         }
     }
 
     private SKRawRunBuffer<SKPoint> Allocate(in TextFace face, float size, int count) =>
-        tools.Blobs.AllocateRawPositionedRun(face.Font.At(size * face.Font.FaceInfo.Scale, face.Embolden, face.Slant), count, null);
+        resources.Blobs.AllocateRawPositionedRun(face.Font.At(size * face.Font.FaceInfo.Scale, face.Embolden, face.Slant), count, null);
 
     private void AddPictures(int line, ReadOnlySpan<TextCharacter> characters, in TextSpan tags)
     {
@@ -254,11 +254,11 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
             if ((character.Traits & TextTraits.Picture) == 0)
                 continue;
             var box = layout.PictureBox(character);
-            strokes.Add(new(line, null, new(box.X, -box.YMax, box.XMax, -box.Y), text.Sprites[character.Glyph], null, tags.Alpha));
+            commands.Add(new(line, null, new(box.X, -box.YMax, box.XMax, -box.Y), text.Sprites[character.Glyph], null, tags.Alpha));
         }
     }
 
-    private void AddRules(int line, in TextCharacter first, in TextCharacter last, in TextSpan tags)
+    private void AddDecorations(int line, in TextCharacter first, in TextCharacter last, in TextSpan tags)
     {
         var flags = text.FlagsOf(first);
         if ((flags & (TextFlags.Underline | TextFlags.Strikethrough)) == 0)
@@ -267,8 +267,8 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         {
             if ((flags & flag) == 0)
                 continue;
-            var rule = layout.RuleOf(first, flag);
-            strokes.Add(new(line, null, new(first.Origin, -rule.YMax, last.Origin + last.Advance, -rule.Y), null, tags.Color, tags.Alpha));
+            var decoration = layout.DecorationRect(first, flag);
+            commands.Add(new(line, null, new(first.Origin, -decoration.YMax, last.Origin + last.Advance, -decoration.Y), null, tags.Color, tags.Alpha));
         }
     }
 }

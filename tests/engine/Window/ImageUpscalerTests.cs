@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Window;
 
-public sealed unsafe class PictureStretchTests
+public sealed unsafe class ImageUpscalerTests
 {
     /// <summary>Even gradients stay even when a picture is stretched, and stretching it in parts gives the same as all at once.</summary>
     [Fact]
@@ -17,9 +17,9 @@ public sealed unsafe class PictureStretchTests
             var from = new SKBitmap(Info(width, height));
             var all = new SKBitmap(Info(Math.Max(4, width + random.Next(60)), height + random.Next(60)));
             var parts = new SKBitmap(all.Info);
-            var stretch = new PictureStretch(from.PeekPixels(), all.PeekPixels());
+            var stretch = new ImageUpscaler(from.PeekPixels(), all.PeekPixels());
             Fill(SKRectI.Create(width, height), 4);
-            Assert.Equal(SKRectI.Create(all.Width, all.Height), stretch.Bring(SKRectI.Create(width, height)));
+            Assert.Equal(SKRectI.Create(all.Width, all.Height), stretch.Upscale(SKRectI.Create(width, height)));
             for (var i = 0; i < all.Width * all.Height; i++)
             {
                 var (x, y) = (Place(i % all.Width, width, all.Width), Place(i / all.Width, height, all.Height));
@@ -27,16 +27,16 @@ public sealed unsafe class PictureStretchTests
                 Assert.True(Math.Abs((color & 255) - x * 4) <= 1 && Math.Abs((color >> 8 & 255) - y * 4) <= 1, $"{color:X8} at {i} of {all.Width} x {all.Height} from {width} x {height}");
             }
 
-            var piecemeal = new PictureStretch(from.PeekPixels(), parts.PeekPixels());
-            piecemeal.Bring(SKRectI.Create(width, height));
+            var piecemeal = new ImageUpscaler(from.PeekPixels(), parts.PeekPixels());
+            piecemeal.Upscale(SKRectI.Create(width, height));
             for (var change = 0; change < 5; change++)
             {
                 var (left, top) = (random.Next(width), random.Next(height));
                 var part = new SKRectI(left, top, random.Next(left, width) + 1, random.Next(top, height) + 1);
                 Fill(part, random.Next(5));
-                piecemeal.Bring(part);
+                piecemeal.Upscale(part);
             }
-            stretch.Bring(SKRectI.Create(width, height));
+            stretch.Upscale(SKRectI.Create(width, height));
             Assert.True(all.GetPixelSpan().SequenceEqual(parts.GetPixelSpan()));
 
             void Fill(SKRectI part, int step)

@@ -5,18 +5,18 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Enlarges a picture in memory into another one. The colour of a pixel depends only on its place,
+/// Enlarges a picture in memory into another one, with bilinear filtering. The colour of a pixel depends only on its place,
 /// so parts that are enlarged one by one fit together without a seam.
 /// </summary>
-internal sealed unsafe class PictureStretch
+internal sealed unsafe class ImageUpscaler
 {
-    private const int AtOnce = 4;
+    private const int PixelsAtOnce = 4;
     private static readonly Vector128<ushort> half = Vector128.Create((ushort)128);
 
     private readonly Pixels from;
     private readonly Pixels to;
-    private readonly Step[] columns;
-    private readonly Step[] rows;
+    private readonly Taps[] columns;
+    private readonly Taps[] rows;
 
     /// <summary>Two rows of the picture, stretched to the width of the larger one.</summary>
     private uint[] upper;
@@ -24,21 +24,21 @@ internal sealed unsafe class PictureStretch
 
     /// <param name="from">At least two pixels wide and high.</param>
     /// <param name="to">At least as large as the other one, and at least four pixels wide.</param>
-    public PictureStretch(SKPixmap from, SKPixmap to)
+    public ImageUpscaler(SKPixmap from, SKPixmap to)
     {
         (this.from, this.to) = (new(from), new(to));
-        columns = FindSteps(from.Width, to.Width);
-        rows = FindSteps(from.Height, to.Height);
+        columns = FindTaps(from.Width, to.Width);
+        rows = FindTaps(from.Height, to.Height);
         (upper, lower) = (new uint[to.Width], new uint[to.Width]);
     }
 
     /// <summary>Enlarges a part, and returns the pixels of the larger picture that were changed.</summary>
-    public SKRectI Bring(SKRectI part)
+    public SKRectI Upscale(SKRectI part)
     {
         var (left, right) = FindSpan(part.Left, part.Right, from.Width, to.Width);
         var (top, bottom) = FindSpan(part.Top, part.Bottom, from.Height, to.Height);
 
-        (left, right) = (Math.Max(0, Math.Min(left, right - AtOnce)), Math.Max(right, AtOnce));
+        (left, right) = (Math.Max(0, Math.Min(left, right - PixelsAtOnce)), Math.Max(right, PixelsAtOnce));
         var first = -2;
         for (var y = top; y < bottom; y++)
         {
@@ -48,27 +48,27 @@ internal sealed unsafe class PictureStretch
                 if (row.First == first + 1)
                     (upper, lower) = (lower, upper);
                 else
-                    Widen(row.First, upper, left, right);
-                Widen(row.First + 1, lower, left, right);
+                    StretchRow(row.First, upper, left, right);
+                StretchRow(row.First + 1, lower, left, right);
                 first = row.First;
             }
-            Mix(row.Shares, to.Row(y), left, right);
+            BlendRows(row.Weights, to.Row(y), left, right);
         }
         return new(left, top, right, bottom);
     }
 
     /// <summary>Finds the two pixels of the smaller picture between which each pixel of the larger one is.</summary>
-    private static Step[] FindSteps(int from, int to)
+    private static Taps[] FindTaps(int from, int to)
     {
-        var steps = new Step[to];
+        var taps = new Taps[to];
         for (var i = 0; i < to; i++)
         {
             var place = Math.Clamp((i + 0.5) * from / to - 0.5, 0, from - 1);
             var first = Math.Min((int)place, from - 2);
             var next = (ulong)Math.Round((place - first) * 256);
-            steps[i] = new(first, Vector128.Create((256 - next) * 0x0001_0001_0001_0001, next * 0x0001_0001_0001_0001).AsUInt16());
+            taps[i] = new(first, Vector128.Create((256 - next) * 0x0001_0001_0001_0001, next * 0x0001_0001_0001_0001).AsUInt16());
         }
-        return steps;
+        return taps;
     }
 
     /// <summary>Returns the pixels of the larger picture that a part affects. These include pixels beside it, which are mixed with its edge.</summary>
@@ -76,28 +76,28 @@ internal sealed unsafe class PictureStretch
         ((int)Math.Max(0, (start - 1L) * to / from), (int)Math.Min(to, ((end + 1L) * to + from - 1) / from));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Widen(int y, uint[] row, int left, int right)
+    private void StretchRow(int y, uint[] row, int left, int right)
     {
         var pixels = from.Row(y);
         for (var x = left; x < right; x++)
         {
             ref readonly var column = ref columns[x];
-            var parts = Vector128.WidenLower(Vector128.CreateScalarUnsafe(*(ulong*)(pixels + column.First)).AsByte()) * column.Shares;
+            var parts = Vector128.WidenLower(Vector128.CreateScalarUnsafe(*(ulong*)(pixels + column.First)).AsByte()) * column.Weights;
             var sum = (parts + Vector128.Shuffle(parts.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16() + half) >>> 8;
             row[x] = Vector128.Narrow(sum, sum).AsUInt32().ToScalar();
         }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Mix(Vector128<ushort> shares, uint* row, int left, int right)
+    private void BlendRows(Vector128<ushort> weights, uint* row, int left, int right)
     {
-        var (above, below) = (Vector128.Create(shares[0]), Vector128.Create(shares[7]));
+        var (above, below) = (Vector128.Create(weights[0]), Vector128.Create(weights[7]));
         fixed (uint* a = upper, b = lower)
         {
-            for (var i = left; i < right; i += AtOnce)
+            for (var i = left; i < right; i += PixelsAtOnce)
             {
                 // The last pixels may be mixed twice.
-                var x = Math.Min(i, right - AtOnce);
+                var x = Math.Min(i, right - PixelsAtOnce);
                 var (high, low) = (Vector128.Load((byte*)(a + x)), Vector128.Load((byte*)(b + x)));
                 var first = (Vector128.WidenLower(high) * above + Vector128.WidenLower(low) * below + half) >>> 8;
                 var second = (Vector128.WidenUpper(high) * above + Vector128.WidenUpper(low) * below + half) >>> 8;
@@ -106,8 +106,8 @@ internal sealed unsafe class PictureStretch
         }
     }
 
-    /// <param name="Shares">The shares of both pixels in 256ths, repeated for each colour channel.</param>
-    private readonly record struct Step(int First, Vector128<ushort> Shares);
+    /// <param name="Weights">Those of both pixels in 256ths, repeated for each colour channel.</param>
+    private readonly record struct Taps(int First, Vector128<ushort> Weights);
 
     private readonly struct Pixels(SKPixmap pixels)
     {

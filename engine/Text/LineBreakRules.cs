@@ -3,7 +3,7 @@ using System.Buffers;
 namespace Nightlore.Engine;
 
 /// <summary>Where a line may end. Japanese and Chinese break nearly anywhere, Korean and Latin at spaces.</summary>
-internal static class LineRules
+internal static class LineBreakRules
 {
     private static readonly SearchValues<char> NeverFirst = SearchValues.Create(
         "、。，．・·‧：；？！,.:;?!/%％‰℃°)）]］}｝〕〉》」』】〙〗〟’”»›ー―‐‑–〜～゛゜ヽヾゝゞ々〻‼⁇⁈⁉｡､･ｰﾞﾟ｣"
@@ -72,7 +72,7 @@ internal static class LineRules
     /// <summary>True for characters that are as wide as high: Chinese characters, kana, their punctuation, and pictures.</summary>
     public static bool IsWide(int code) =>
         code is >= 0x2E80 and <= 0xA4CF or >= 0xF900 and <= 0xFAFF or >= 0xFE30 and <= 0xFE4F or >= 0xFF01 and <= 0xFFEF or >= 0x1F000 and <= 0x3FFFF
-            or TextContent.Picture or 0x2026 or 0x2014 or 0x2015 or >= 0x2600 and <= 0x27BF;
+            or TextContent.ObjectReplacement or 0x2026 or 0x2014 or 0x2015 or >= 0x2600 and <= 0x27BF;
 
     public static bool IsHiragana(int code) => code is >= 0x3041 and <= 0x309F;
 

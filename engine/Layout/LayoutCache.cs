@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>Remembered results of the layout, so that unchanged parts can be skipped.</summary>
-internal struct LayoutMemory
+internal struct LayoutCache
 {
     /// <summary>Number of the last change in the subtree, and of the last one that a whole pass has seen.</summary>
     public int Changed, Seen;
@@ -10,7 +10,7 @@ internal struct LayoutMemory
     public System.Numerics.Vector2 Size;
 
     /// <summary>Every component that affects the subtree's layout reports its changes.</summary>
-    public bool CanRest;
+    public bool CanSkip;
 }
 
 /// <summary>
