@@ -221,12 +221,12 @@ internal sealed class DisplayList
     public void Draw(Painter painter, ReadOnlySpan<SKRectI> rects, DirtyRegionClip? clip = null)
     {
         var (view, mask) = (-1, default(DrawNode));
-        Span<PixelBox> wanted = stackalloc PixelBox[rects.Length];
+        Span<PixelBox> boxes = stackalloc PixelBox[rects.Length];
         for (var i = 0; i < rects.Length; i++)
-            wanted[i] = PixelBox.Of(rects[i]).Grow(1);
+            boxes[i] = PixelBox.Of(rects[i]).Grow(1);
         foreach (ref readonly var entry in CollectionsMarshal.AsSpan(entries))
         {
-            if (!rects.IsEmpty && !Intersects(entry, wanted))
+            if (!rects.IsEmpty && !Intersects(entry, boxes))
                 continue;
 
             var seen = views[entry.View];

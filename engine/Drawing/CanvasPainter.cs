@@ -251,7 +251,7 @@ internal sealed partial class CanvasPainter : Painter
         DirtyRects = null;
     }
 
-    private protected override void SaveTransform() => Canvas.Save();
+    private protected override void SaveTransformAndClip() => Canvas.Save();
 
-    private protected override void RestoreTransform() => Canvas.Restore();
+    private protected override void RestoreTransformAndClip() => Canvas.Restore();
 }

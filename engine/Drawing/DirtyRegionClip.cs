@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Limits painting to the changed rects of a picture in memory. These look exactly as if the whole picture were painted.
-/// The graphics library cuts edges at the bounds of a clip, which moves them slightly. So the clip keeps the bounds that it would have without them:
+/// The graphics library cuts edges at the bounds of a clip, which moves them slightly. So the clip keeps the bounds that it would have for everything:
 /// it includes pixels at its sides, which get their former colours back at the end.
 /// If a clip is a plain rect, smooth edges are rounded differently. So the clip never is one: a corner pixel is left out, and painted later.
 /// </summary>

@@ -35,7 +35,7 @@ public abstract class Painter : IDisposable
     /// <summary>Remembers transform, clip and opacity until the matching <see cref="Restore"/>.</summary>
     public void Save()
     {
-        SaveTransform();
+        SaveTransformAndClip();
         PushState();
     }
 
@@ -43,7 +43,7 @@ public abstract class Painter : IDisposable
     {
         if (!saved.TryPop(out var before))
             throw new InvalidOperationException("There is nothing to restore: every Restore needs a Save or a BeginLayer before it.");
-        RestoreTransform();
+        RestoreTransformAndClip();
         (Opacity, HasSmoothClip) = before;
     }
 
@@ -145,9 +145,9 @@ public abstract class Painter : IDisposable
 
     private protected void PushState() => saved.Push((Opacity, HasSmoothClip));
 
-    private protected abstract void SaveTransform();
+    private protected abstract void SaveTransformAndClip();
 
-    private protected abstract void RestoreTransform();
+    private protected abstract void RestoreTransformAndClip();
 
     internal static SKRect ToSkia(Rect rect) => new(rect.X, rect.Y, rect.XMax, rect.YMax);
 

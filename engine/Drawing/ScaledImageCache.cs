@@ -30,7 +30,7 @@ internal sealed unsafe partial class ScaledImageCache
     private static readonly SKSamplingOptions plain = new(SKFilterMode.Nearest);
 
     private readonly Dictionary<Key, Entry> entries = [];
-    private readonly (Key Shown, int Times)[] recent = new (Key, int)[512];
+    private readonly (Key Key, int Times)[] recent = new (Key, int)[512];
     private readonly SKPixmap source = new();
     private readonly SKPixmap view = new();
     private readonly uint[] scratch = GC.AllocateUninitializedArray<uint>(MaxPixelsAtOnce, pinned: true);
@@ -122,7 +122,7 @@ internal sealed unsafe partial class ScaledImageCache
         }
         var size = (long)whole.Width * whole.Height * sizeof(uint);
         ref var former = ref recent[key.GetHashCode() & recent.Length - 1];
-        former = former.Shown == key ? (key, former.Times + 1) : (key, 1);
+        former = former.Key == key ? (key, former.Times + 1) : (key, 1);
         if (former.Times < DrawsUntilCached || size > MaxBytes / 3)
             return 0;
 

@@ -121,9 +121,9 @@ internal sealed class TracePainter : Painter
             material.Effect.Trace(Record(DrawKind.Mesh, mesh), material, overrides, texture, tint ?? Color.White);
     }
 
-    private protected override void SaveTransform() => Trace.Save();
+    private protected override void SaveTransformAndClip() => Trace.Save();
 
-    private protected override void RestoreTransform() => Trace.Restore();
+    private protected override void RestoreTransformAndClip() => Trace.Restore();
 
     private PaintTrace Record(DrawKind kind, Rect rect) => Trace.Draw(kind, rect, Opacity, Blend);
 

@@ -73,7 +73,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             for (var i = 0; i < Math.Min(First, file.parts.Length); i++)
                 file.Decode(i);
             // A reader takes half a megabyte, and most sounds that a story loads are never played.
-            file.CloseReader();
+            file.CloseReaders();
             return new(name, file.channels, sampleRate, (int)file.length, file.parts, file);
         }
         catch (Exception e) when (e is not InvalidDataException)
@@ -111,7 +111,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
                 Array.Clear(parts, First, parts.Length - First);
                 (kept, isWhole) = (First, false);
             }
-            CloseReader();
+            CloseReaders();
             ReleaseFile();
         }
     }
@@ -139,7 +139,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
                 if (end == int.MaxValue)
                     Log.Error($"The sound '{name}' ends after {part * 100L / parts.Length} of 100 parts, because the rest can't be decoded: {e.Message}");
                 end = readers is [.., var last] ? last.Place : part;
-                CloseReader();
+                CloseReaders();
                 return parts[part] = new short[LengthOf(part)];
             }
         }
@@ -201,7 +201,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         if (++kept == parts.Length)
         {
             isWhole = true;
-            CloseReader();
+            CloseReaders();
             ReleaseFile();
         }
         else if (kept > MaxKeptParts && !keepsAll)
@@ -221,7 +221,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         kept--;
     }
 
-    private void CloseReader()
+    private void CloseReaders()
     {
         while (readers.Count > 0)
             CloseReader(readers[0]);

@@ -64,7 +64,7 @@ public sealed class TextMarkup
         }
     }
 
-    private static (char Sign, int Length) ReadEntity(ReadOnlySpan<char> text) =>
+    private static (char Character, int Length) ReadEntity(ReadOnlySpan<char> text) =>
         text.StartsWith("&lt;") ? ('<', 4)
         : text.StartsWith("&amp;") ? ('&', 5)
         : default;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Fields that cost different effort to cross, and the cheapest way between two of them.</summary>
+/// <summary>Fields with different costs, and the cheapest way between two of them.</summary>
 public sealed class WayGrid
 {
     private const float Diagonal = 1.41421356f;
@@ -27,7 +27,7 @@ public sealed class WayGrid
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>The effort to cross a field, 1 or more. 0 is a wall, as is everything outside the grid.</summary>
+    /// <summary>The cost of crossing a field, 1 or more. 0 is a wall, as is everything outside the grid.</summary>
     public float this[int x, int y]
     {
         get => x >= 0 && y >= 0 && x < Width && y < Height ? costs[y * Width + x] : 0;
@@ -129,7 +129,7 @@ public sealed class WayGrid
         return straight > 0 && straight <= (costTo[fields[to]] - costTo[fields[index]]) * 1.02f + 0.2f;
     }
 
-    /// <summary>The effort of walking in a straight line; 0 if a wall is in the way.</summary>
+    /// <summary>The cost of walking in a straight line; 0 if a wall is in the way.</summary>
     private float CostOfLine(Vector2 from, Vector2 to)
     {
         var length = Vector2.Distance(from, to);

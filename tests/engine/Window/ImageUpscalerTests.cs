@@ -17,9 +17,9 @@ public sealed unsafe class ImageUpscalerTests
             var from = new SKBitmap(Info(width, height));
             var all = new SKBitmap(Info(Math.Max(4, width + random.Next(60)), height + random.Next(60)));
             var parts = new SKBitmap(all.Info);
-            var stretch = new ImageUpscaler(from.PeekPixels(), all.PeekPixels());
+            var upscaler = new ImageUpscaler(from.PeekPixels(), all.PeekPixels());
             Fill(SKRectI.Create(width, height), 4);
-            Assert.Equal(SKRectI.Create(all.Width, all.Height), stretch.Upscale(SKRectI.Create(width, height)));
+            Assert.Equal(SKRectI.Create(all.Width, all.Height), upscaler.Upscale(SKRectI.Create(width, height)));
             for (var i = 0; i < all.Width * all.Height; i++)
             {
                 var (x, y) = (Place(i % all.Width, width, all.Width), Place(i / all.Width, height, all.Height));
@@ -36,7 +36,7 @@ public sealed unsafe class ImageUpscalerTests
                 Fill(part, random.Next(5));
                 piecemeal.Upscale(part);
             }
-            stretch.Upscale(SKRectI.Create(width, height));
+            upscaler.Upscale(SKRectI.Create(width, height));
             Assert.True(all.GetPixelSpan().SequenceEqual(parts.GetPixelSpan()));
 
             void Fill(SKRectI part, int step)
