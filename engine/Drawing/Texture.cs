@@ -326,14 +326,8 @@ public class Texture : IDisposable
         async Task<SKImage> DecodeInTurnAsync()
         {
             await largeDecodes.WaitAsync();
-            try
-            {
-                return DecodePixels(path, size);
-            }
-            finally
-            {
-                largeDecodes.Release();
-            }
+            using var turn = new Release(() => largeDecodes.Release());
+            return DecodePixels(path, size);
         }
     }
 
