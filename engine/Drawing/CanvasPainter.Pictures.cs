@@ -158,7 +158,7 @@ internal sealed unsafe partial class CanvasPainter
             return;
         }
         if (isShaded && mesh.TexturePlaces.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
-            throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture places and {mesh.Colors.Length} colours; give one for each position.");
+            throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture coordinates and {mesh.Colors.Length} colours; give one for each position.");
 
         triangles.BlendMode = ToSkia(Blend);
         fixed (Vector2* positions = mesh.Positions, places = mesh.TexturePlaces)

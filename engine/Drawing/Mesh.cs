@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Triangles with a place in a texture and a colour per vertex. Texture places run from (0, 0), the lower left corner, to (1, 1).
+/// Triangles with texture coordinates and a colour per vertex. Texture coordinates run from (0, 0), the lower left corner, to (1, 1).
 /// The lists may be changed freely between two drawings; clear and refill a mesh rather than making a new one.
 /// </summary>
 public sealed class Mesh

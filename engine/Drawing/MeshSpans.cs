@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>A mesh in the caller's own arrays. Texture places and colours are one per position, or none at all.</summary>
+/// <summary>A mesh in the caller's own arrays. Texture coordinates and colours are one per position, or none at all.</summary>
 public readonly ref struct MeshSpans(
     ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texturePlaces, ReadOnlySpan<VertexColor> colors, ReadOnlySpan<ushort> triangles)
 {
