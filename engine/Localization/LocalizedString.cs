@@ -85,7 +85,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
             Tables.SelectedLocaleChanged += OnLocaleChanged;
         listeners += listener;
         if (!IsEmpty)
-            listener.Tell(Make(), EventName);
+            listener.TellAll(Make(), EventName);
     }
 
     public void RemoveListener(Action<string> listener)
@@ -162,7 +162,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
     private void TellAll()
     {
         if (listeners is not null)
-            listeners.Tell(Make(), EventName);
+            listeners.TellAll(Make(), EventName);
     }
 }
 

@@ -48,7 +48,7 @@ public sealed class WiredEvent : WiredEventBase
         try
         {
             InvokeCalls(null);
-            listeners.Tell("an event");
+            listeners.TellAll("an event");
         }
         finally
         {
@@ -74,6 +74,6 @@ public sealed class WiredEvent<T> : WiredEventBase
     {
         if (HasWiredCalls)
             InvokeCalls(argument);
-        listeners.Tell(argument, "an event");
+        listeners.TellAll(argument, "an event");
     }
 }
