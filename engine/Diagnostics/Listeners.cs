@@ -28,8 +28,8 @@ public static class Listeners
         }
     }
 
-    /// <summary>Allocates nothing, because some events are raised in every frame.</summary>
-    private static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> call, string what, bool evenDestroyed = false) where T : Delegate
+    /// <summary>For events of any other type. Allocates nothing, because some events are raised in every frame.</summary>
+    public static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> call, string what, bool evenDestroyed = false) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

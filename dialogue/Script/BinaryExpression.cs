@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-internal sealed class PairExpression(string sign, StoryExpression left, StoryExpression right) : StoryExpression
+internal sealed class BinaryExpression(string sign, StoryExpression left, StoryExpression right) : StoryExpression
 {
     public override StoryValue Evaluate(StoryMachine machine)
     {
