@@ -26,7 +26,7 @@ public static class CampusFigures
 
     private static void Show(PaintingKind painting, string folder)
     {
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Rehearses = true }));
+        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), WarmsUp = true }));
         using (var host = new Host())
         {
             Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());

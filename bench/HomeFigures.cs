@@ -29,7 +29,7 @@ public static class HomeFigures
     private static void Play(PaintingKind painting, string folder, string name)
     {
         var watch = Stopwatch.StartNew();
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Rehearses = true }));
+        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), WarmsUp = true }));
         Preparation.Begin();
         using (var host = new Host())
         {

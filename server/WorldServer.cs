@@ -21,7 +21,7 @@ public sealed class WorldServer : IAsyncDisposable
     private JobRunner jobs = null!;
     private TimeProvider time = TimeProvider.System;
     private Task life = Task.CompletedTask;
-    private Task rehearsal = Task.CompletedTask;
+    private Task warmUp = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
     private WorldServer(WebApplication application, FolderClaim claim, WorldFile file, Limits limits, Action<string> logFault) =>
@@ -46,8 +46,8 @@ public sealed class WorldServer : IAsyncDisposable
             (file, var key) = WorldFolder.Open(options);
             server = new(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
             var game = server.Serve(options, key, await content);
-            if (options.Rehearses)
-                server.rehearsal = Task.Run(() => Rehearse(game, options));
+            if (options.WarmsUp)
+                server.warmUp = Task.Run(() => WarmUp(game, options));
             server.backups = Task.Run(() => server.BackUpDailyAsync(options));
             await server.application.StartAsync();
             return server;
@@ -87,7 +87,7 @@ public sealed class WorldServer : IAsyncDisposable
         await application.StopAsync();
         await application.DisposeAsync();
         await life;
-        await rehearsal;
+        await warmUp;
         await backups;
         limits.Dispose();
         file.Dispose();
@@ -133,17 +133,17 @@ public sealed class WorldServer : IAsyncDisposable
         return builder.Build();
     }
 
-    /// <summary>See <see cref="ServerOptions.Rehearses"/>. An error here is only logged: players meet it, too, and are told then.</summary>
-    private static void Rehearse(GameEndpoint game, ServerOptions options)
+    /// <summary>See <see cref="ServerOptions.WarmsUp"/>. An error here is only logged: players meet it, too, and are told then.</summary>
+    private static void WarmUp(GameEndpoint game, ServerOptions options)
     {
         Clock.Current = options.Time;
         try
         {
-            game.Rehearse();
+            game.WarmUp();
         }
         catch (Exception e)
         {
-            options.Log($"The first answers are slower, because they could not be rehearsed: {e}");
+            options.Log($"The first answers are slower, because the warm-up failed: {e}");
         }
     }
 

@@ -85,7 +85,7 @@ internal sealed class GameEndpoint(
     /// Runs all requests that a game sends at its start, and stores nothing. The first answers take a hundred times as long as later ones, and a server
     /// that starts together with its game has time for that. A new world gets a player for it, who isn't stored either.
     /// </summary>
-    public void Rehearse()
+    public void WarmUp()
     {
         string? session = null;
         using var world = file.Open();

@@ -456,6 +456,39 @@ public sealed class WarScreenTests : IDisposable
         played.SavePicture("war-teams-lost");
     }
 
+    /// <summary>Names come up to a minute after a house has moved in, and it may take a castle meanwhile.</summary>
+    [Fact]
+    public void A_house_whose_name_is_not_known_yet_holds_its_castle_and_fights()
+    {
+        using var played = new PlayedScreen("War");
+        var (war, castle) = HoldCastle(played);
+        // From here on, the castle changes only as this test says.
+        played.Get<WarService>().UnregisterWarListener(war.Instance, war);
+        var (own, enemy) = (war.CreatePlayerPlatoons()[0], war.CachedClient!.Scores!.First(x => x.Gid != war.WarGid).Gid);
+        var theirs = war.CachedClient.Platoons!.Keys.First(x => war.GetGidOfPlatoon(x) == enemy);
+        war.ClientCosmetics!.Guilds!.Remove(enemy);
+        war.ClientCosmetics.Users!.Remove(WarService.OwnerOfPlatoonInstanceKey(theirs)!);
+        var state = castle.Instance!;
+        (state.Owner, state.BeingAttackedBy, state.DefendingPlatoons, state.AttackingPlatoons, state.LastBattle) = (enemy, war.WarGid, [theirs], [own], null);
+        war.OnPlayerClickedCastle(castle.Id);
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        var shown = played.Top<WarCastleDetailsView>().ViewModel;
+        played.Scene.Run(1);
+        Assert.Equal(("", "Somebody", "WarSideNext", false), (shown.Defender!.House, shown.Defender.Player, shown.Defender.ResultKey, shown.IsForsaken));
+        Assert.DoesNotContain("nobody", played.Scene.Text("Owner"));
+        played.SavePicture("war-unknown-owner");
+
+        state.LastBattle = new() { Attacker = own, Defender = theirs };
+        war.WarLateUpdate();
+        played.Until(() => shown.Defender is { House: "", Player: "Somebody", ResultKey: "WarSideFights" });
+        played.SavePicture("war-unknown-fights");
+
+        war.ShowPlatoonsAsync(castle.Id, WarPlatoonListDetail.ActionType.Reorder, attack: false).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarPlatoonsView);
+        Assert.Equal("Somebody", Assert.Single(played.Top<WarPlatoonsView>().ViewModel.Platoons).Owner);
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void A_ranking_that_is_left_open_goes_on_with_the_next_war()
     {
