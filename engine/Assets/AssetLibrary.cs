@@ -58,7 +58,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetFactory(typeof(Material), x => host.Part<EffectLibrary>().Has(x), x => host.Part<EffectLibrary>().Make(x)));
         Add(new AssetFactory(typeof(FontFile), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().FindFile(x)!));
         Add(new AssetFactory(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
-        host.Part<TemplateValues>().Assets = LoadForTemplate;
+        host.Part<TemplateValueParser>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
         _ = new AssetMemory(host, operations);
 
@@ -126,10 +126,10 @@ public sealed class AssetLibrary : IDisposable
         new(Locate(address, type) is { } location ? Acquire(location) : Failed(address, NotFound(address, type)));
 
     /// <summary>Loads an asset that is shown later, or perhaps never: of a picture, only the size is read until its pixels are requested or drawn.</summary>
-    public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Acquire(location, isLazy: true)) : default;
+    public AssetHandle LoadWithoutPixels(string? address, Type type) => Locate(address, type) is { } location ? new(Acquire(location, isLazy: true)) : default;
 
     /// <summary>Does the same, but blocks until the file is read, so that nothing else is shown first.</summary>
-    public AssetHandle<T> LoadAsleepNow<T>(string address) where T : class
+    public AssetHandle<T> LoadWithoutPixelsNow<T>(string address) where T : class
     {
         if (Locate(address, typeof(T)) is not { } location)
             return new(Failed(address, NotFound(address, typeof(T))));
@@ -139,7 +139,7 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>Starts to read an asset's picture if its pixels aren't in memory. Completes when it can be drawn without waiting.</summary>
-    public static Task WakeAsync(object? asset)
+    public static Task LoadPixelsAsync(object? asset)
     {
         var picture = asset is Sprite sprite ? sprite.Texture : AssetMemory.TextureOf(asset);
         picture?.LoadPixels();

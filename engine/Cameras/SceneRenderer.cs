@@ -34,7 +34,7 @@ public sealed class SceneRenderer
     internal void Remove(Camera camera) => cameras.Remove(camera);
 
     /// <summary>Reads all pictures below an object that aren't in memory, in parallel. Completes when they can be drawn without waiting.</summary>
-    public static Task WakePicturesAsync(SceneObject view)
+    public static Task LoadPixelsAsync(SceneObject view)
     {
         var waking = new List<Task>();
         foreach (var drawable in view.GetComponentsInChildren<Drawable>())

@@ -84,7 +84,7 @@ internal sealed unsafe partial class CanvasPainter
             var (up, across) = (all.Positions[i + 1] - corner, all.Positions[i + 3] - corner);
             Save();
             Transform(new Matrix3x2(across.X, across.Y, up.X, up.Y, corner.X, corner.Y));
-            DrawTexture(texture, Rect.FromMinMax(all.TexturePlaces[i] * texture.Size, all.TexturePlaces[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
+            DrawTexture(texture, Rect.FromMinMax(all.TextureCoordinates[i] * texture.Size, all.TextureCoordinates[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
             Restore();
         }
     }
@@ -157,11 +157,11 @@ internal sealed unsafe partial class CanvasPainter
             ReleaseShader();
             return;
         }
-        if (isShaded && mesh.TexturePlaces.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
-            throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture coordinates and {mesh.Colors.Length} colours; give one for each position.");
+        if (isShaded && mesh.TextureCoordinates.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
+            throw new ArgumentException($"A mesh has {count} positions, {mesh.TextureCoordinates.Length} texture coordinates and {mesh.Colors.Length} colours; give one for each position.");
 
         triangles.BlendMode = ToSkia(Blend);
-        fixed (Vector2* positions = mesh.Positions, places = mesh.TexturePlaces)
+        fixed (Vector2* positions = mesh.Positions, places = mesh.TextureCoordinates)
         fixed (VertexColor* colors = mesh.Colors)
         fixed (ushort* indices = mesh.Triangles)
         {

@@ -38,7 +38,7 @@ public sealed class Sprite
     public Rect WorldBounds => new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);
 
     /// <summary>The part in fractions of the texture, as meshes need it.</summary>
-    public Rect TexturePlaces => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
+    public Rect TextureCoordinates => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
 
     /// <summary>Returns a small blurred copy, to be drawn as large as the sprite.</summary>
     /// <param name="width">In pixels.</param>

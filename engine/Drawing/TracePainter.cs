@@ -128,5 +128,5 @@ internal sealed class TracePainter : Painter
     private PaintTrace Record(DrawKind kind, Rect rect) => Trace.Draw(kind, rect, Opacity, Blend);
 
     private PaintTrace Record(DrawKind kind, MeshSpans mesh) =>
-        Record(kind, mesh.Bounds).With(mesh.Positions).With(mesh.TexturePlaces).With(mesh.Colors).With(mesh.Triangles);
+        Record(kind, mesh.Bounds).With(mesh.Positions).With(mesh.TextureCoordinates).With(mesh.Colors).With(mesh.Triangles);
 }

@@ -65,7 +65,7 @@ public sealed class Host : IDisposable
     /// Whether a frame begins only when other threads have done what the game requested, so that its time doesn't run ahead of files and
     /// connections on a slow machine. Meant for frames that are stepped by code; those of a window don't wait.
     /// </summary>
-    public bool WaitsForOtherThreads { get; set; } = true;
+    public bool WaitsForBackgroundWork { get; set; } = true;
 
     internal WaitQueue Tasks { get; } = new();
     internal BackgroundWork BackgroundWork => field ??= new(Tasks);
@@ -115,7 +115,7 @@ public sealed class Host : IDisposable
 
     private void Step(double seconds, float pace, bool isSeen)
     {
-        if (WaitsForOtherThreads)
+        if (WaitsForBackgroundWork)
             BackgroundWork.WaitUntilDone();
         if (IsSuspended)
         {

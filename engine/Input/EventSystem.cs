@@ -80,7 +80,7 @@ public sealed class EventSystem
         {
             if (HasRefused)
                 return CursorKind.Waiting;
-            var pointed = FindTaker<ISelect>(PointerOf(0).Hovered);
+            var pointed = FindHandler<ISelect>(PointerOf(0).Hovered);
             if (pointed?.GetComponent<Selectable>() is { IsInteractable: true } item && pointed.GetComponent<NotByTab>() is null or { HasHand: true })
                 return item is TextField ? CursorKind.Caret : CursorKind.Hand;
             return pointed is null && PointerOf(0).Hovered.Live()?.GetComponent<TapShape>() is not null ? CursorKind.Hand : CursorKind.Arrow;
@@ -154,12 +154,12 @@ public sealed class EventSystem
     /// <summary>Calls the components of this type on the object, or on the nearest ancestor that has one. Returns the object that was called.</summary>
     public static SceneObject? Bubble<T>(SceneObject? from, Action<T> tell) where T : class
     {
-        var target = FindTaker<T>(from);
+        var target = FindHandler<T>(from);
         Tell(target, tell);
         return target;
     }
 
-    public static SceneObject? FindTaker<T>(SceneObject? from) where T : class
+    public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
     {
         for (var at = from.Live()?.Transform; at is not null; at = at.Parent)
         {
@@ -216,11 +216,11 @@ public sealed class EventSystem
     /// <summary>Selects the pressed object, unless the selected one keeps the selection.</summary>
     internal void SelectPressed(SceneObject? pressed)
     {
-        if (Selected?.GetComponent<ISelectionKeeper>() is not { KeepsSelection: true } || pressed?.GetComponent<ITextTaker>() is not null)
+        if (Selected?.GetComponent<ISelectionKeeper>() is not { KeepsSelection: true } || pressed?.GetComponent<ITextHandler>() is not null)
             Selected = pressed;
     }
 
-    internal void FinishComposition() => Tell<ITextTaker>(Selected, static x => x.FinishComposition());
+    internal void FinishComposition() => Tell<ITextHandler>(Selected, static x => x.FinishComposition());
 
     private void DeliverInput()
     {
@@ -265,8 +265,8 @@ public sealed class EventSystem
             case WheelInput wheel: pointers.Deliver(wheel); break;
             case KeyInput when !isMeant: held = null; break;
             case KeyInput key: Deliver(key); break;
-            case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
-            case CompositionInput composition: Tell<ITextTaker>(Selected, x => x.OnComposition(composition)); break;
+            case TextInput text: Tell<ITextHandler>(Selected, x => x.OnText(text.Text)); break;
+            case CompositionInput composition: Tell<ITextHandler>(Selected, x => x.OnComposition(composition)); break;
             case LeaveInput:
                 pointers.Leave();
                 FinishComposition();
@@ -285,7 +285,7 @@ public sealed class EventSystem
     private void Deliver(KeyInput key)
     {
         var isUsed = false;
-        Tell<IKeyTaker>(Selected, x => isUsed |= x.OnKey(key));
+        Tell<IKeyHandler>(Selected, x => isUsed |= x.OnKey(key));
         if (isUsed || !key.IsDown)
             return;
         if (!key.IsRepeat)
@@ -370,7 +370,7 @@ public sealed class EventSystem
         if (Questions.Exists(static x => x.HasJustCome))
             return;
         var isUsed = false;
-        Tell<ICancel>(FindTaker<ICancel>(Selected), x => isUsed |= x.OnCancel());
+        Tell<ICancel>(FindHandler<ICancel>(Selected), x => isUsed |= x.OnCancel());
         if (!isUsed)
             Back?.Invoke();
     }

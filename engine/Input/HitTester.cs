@@ -92,7 +92,7 @@ internal sealed class HitTester(Host host)
 
     /// <summary>Whether a tap reaches the control in its middle or near one of its ends. Other buttons may cover some of these points.</summary>
     internal bool IsReached(Selectable item) =>
-        item.Transform is RectTransform rect && CanvasGroup.AlphaOf(rect) > 0 && IsHit(rect, x => ReferenceEquals(EventSystem.FindTaker<ISelect>(x), item.SceneObject));
+        item.Transform is RectTransform rect && CanvasGroup.AlphaOf(rect) > 0 && IsHit(rect, x => ReferenceEquals(EventSystem.FindHandler<ISelect>(x), item.SceneObject));
 
     /// <summary>Whether an object above it in the hierarchy can scroll it into view, and the player can reach that object.</summary>
     private bool CanBeBrought(Transform item)

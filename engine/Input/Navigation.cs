@@ -247,7 +247,7 @@ internal static class Navigation
     {
         var hitTester = host.Part<HitTester>();
         var all = hitTester.FindSelectables();
-        var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
+        var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextHandler>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
         // The pressed button may be disabled until the player has read the answer.
@@ -270,7 +270,7 @@ internal static class Navigation
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
         // On screens for writing, the first key selects the text field.
-        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
+        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextHandler>() is not null))
             return null;
         foreach (var entrance in events.Focus.Entrances)
         {
@@ -287,7 +287,7 @@ internal static class Navigation
     /// <summary>Returns the object at which the keyboard begins on a screen: the answer to its question, or its own content.</summary>
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
-        var reachable = host.Part<HitTester>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
+        var reachable = host.Part<HitTester>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextHandler>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
             ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
     }

@@ -194,7 +194,7 @@ public sealed class ParticleSystem : WorldRenderer
             return;
         mesh.Clear();
         var texture = sprite?.Texture ?? Host.Part<SoftDot>().Texture;
-        var places = sprite?.TexturePlaces ?? new(0, 0, 1, 1);
+        var places = sprite?.TextureCoordinates ?? new(0, 0, 1, 1);
         foreach (ref readonly var it in CollectionsMarshal.AsSpan(particles))
             Add(it, places);
         painter.Blend = blend;

@@ -56,7 +56,7 @@ public sealed class TemplateLibrary(Host host)
 
         try
         {
-            var template = new TemplateLoader(this, host.Part<TemplateValues>(), file).Load(File.ReadAllText(file).Replace("{}", part));
+            var template = new TemplateLoader(this, host.Part<TemplateValueParser>(), file).Load(File.ReadAllText(file).Replace("{}", part));
             loaded[name] = template;
             return template;
         }
@@ -72,7 +72,7 @@ public sealed class TemplateLibrary(Host host)
     }
 
     /// <summary>Builds a template from text, for tests and tools.</summary>
-    public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValues>(), name).Load(text);
+    public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValueParser>(), name).Load(text);
 
     /// <summary>Drops templates that weren't used for a while; they are read again when needed. Code that still has one can go on using it.</summary>
     public void ForgetUnused()

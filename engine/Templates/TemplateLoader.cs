@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// Builds one template from its file. Lower-case elements are structure, capitalised ones are components,
 /// attributes are authored fields. All mistakes of a file are reported together.
 /// </summary>
-internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues values, string file)
+internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParser values, string file)
 {
     private static readonly Dictionary<string, string> groups = new() { ["column"] = "ColumnGroup", ["row"] = "RowGroup", ["grid"] = "GridGroup" };
     private static readonly string[] structure = ["object", "column", "row", "grid", "use"];
@@ -283,8 +283,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     private object? ReadElement(Type type, XElement element)
     {
-        if (TemplateValues.ElementOf(type) is { } entryType)
-            return TemplateValues.ListOf(type, entryType, element.Elements().Select(x => ReadElement(entryType, x)));
+        if (TemplateValueParser.ElementOf(type) is { } entryType)
+            return TemplateValueParser.ListOf(type, entryType, element.Elements().Select(x => ReadElement(entryType, x)));
 
         if (element.Attribute("value") is { } value && !element.HasElements)
             return ReadValue(type, value.Value);
@@ -320,8 +320,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     {
         if (text.StartsWith('@') && (typeof(EngineObject).IsAssignableFrom(type) || type.IsInterface || type == typeof(object)))
             return FindReference(type, text);
-        if (TemplateValues.ElementOf(type) is { } element && text.StartsWith('@'))
-            return TemplateValues.ListOf(type, element, text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)));
+        if (TemplateValueParser.ElementOf(type) is { } element && text.StartsWith('@'))
+            return TemplateValueParser.ListOf(type, element, text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)));
         return values.Read(type, text);
     }
 

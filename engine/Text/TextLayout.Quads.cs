@@ -182,7 +182,7 @@ public sealed partial class TextLayout
             var sprite = shaped.Sprites[character.Glyph];
             var quad = quads[i];
             quad.SetColor(Color.White.WithAlpha(quad.BottomLeftColor.A));
-            fonts.TextResources.Mesh.Add(quad, new(0, 0, 1, 1), sprite.TexturePlaces, default, null);
+            fonts.TextResources.Mesh.Add(quad, new(0, 0, 1, 1), sprite.TextureCoordinates, default, null);
             fonts.TextResources.Mesh.Draw(painter, sprite.Texture);
         }
     }

@@ -148,7 +148,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs the game until the player closes the window or <see cref="RequestClose"/> is called.</summary>
     public void Run()
     {
-        host.WaitsForOtherThreads = false;
+        host.WaitsForBackgroundWork = false;
         while (IsOpen)
         {
             var seconds = pacer.Next(Pace);
@@ -250,7 +250,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void RepaintSurroundings() => surface?.RepaintSurroundings();
 
     /// <summary>Waits until everything is really drawn, for measuring times.</summary>
-    public void WaitForCard() => surface?.Context?.Flush(submit: true, synchronous: true);
+    public void WaitForGpu() => surface?.Context?.Flush(submit: true, synchronous: true);
 
     /// <summary>Ends <see cref="Run"/> after this frame.</summary>
     public void RequestClose() => IsOpen = false;
@@ -282,27 +282,27 @@ public sealed unsafe class GameWindow : IDisposable
         Monitor.Exit(libraryLock);
     }
 
-    private void Open(PaintingKind painting)
+    private void Open(RenderBackend painting)
     {
-        var choice = painting == PaintingKind.Best && options.ChoiceFile is { } file ? new PaintingBenchmark(file) : null;
+        var choice = painting == RenderBackend.Best && options.ChoiceFile is { } file ? new PaintingBenchmark(file) : null;
         var known = choice?.Read();
-        if (known == PaintingKind.Memory)
-            painting = PaintingKind.Memory;
-        if (painting != PaintingKind.Memory)
+        if (known == RenderBackend.Memory)
+            painting = RenderBackend.Memory;
+        if (painting != RenderBackend.Memory)
         {
             OpenGlSurface.SetPixelFormat();
             var reason = Create(SDL_WindowFlags.SDL_WINDOW_OPENGL) ? "" : SDL_GetError() ?? "";
             surface = window == null ? null : OpenGlSurface.TryCreate(window, out reason);
             if (surface is null)
             {
-                if (painting == PaintingKind.OpenGl)
+                if (painting == RenderBackend.OpenGl)
                     throw new InvalidOperationException($"There is no OpenGL to paint with ({reason}). Leave the choice to the game, or paint in memory.");
                 Log.Info($"No OpenGL here ({reason}); painting in memory.");
                 Close();
             }
         }
 
-        if (known is null && surface is { HasGpu: false, Context: { } context } && choice?.Measure(context) == PaintingKind.Memory)
+        if (known is null && surface is { HasGpu: false, Context: { } context } && choice?.Measure(context) == RenderBackend.Memory)
             Close();
         if (surface is null)
         {
@@ -351,7 +351,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop))
             return (540, 1170);
         var height = (int)(desktop.h * PartOfDesktop);
-        var width = desktop.w > desktop.h ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape) : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MostHeight);
+        var width = desktop.w > desktop.h ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape) : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MaxHeight);
         return ((int)width, height);
     }
 

@@ -14,11 +14,11 @@ internal sealed class PaintingBenchmark(string file)
     /// <summary>How long a stored result counts, because a machine may get a graphics card or a better driver.</summary>
     private static readonly TimeSpan longest = TimeSpan.FromDays(7);
 
-    public PaintingKind? Read()
+    public RenderBackend? Read()
     {
         try
         {
-            return File.Exists(file) && DateTime.UtcNow - File.GetLastWriteTimeUtc(file) < longest && Enum.TryParse<PaintingKind>(File.ReadAllText(file), out var kind) ? kind : null;
+            return File.Exists(file) && DateTime.UtcNow - File.GetLastWriteTimeUtc(file) < longest && Enum.TryParse<RenderBackend>(File.ReadAllText(file), out var kind) ? kind : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -27,13 +27,13 @@ internal sealed class PaintingBenchmark(string file)
         }
     }
 
-    public PaintingKind Measure(GRContext context)
+    public RenderBackend Measure(GRContext context)
     {
         var info = new SKImageInfo(540, 1170, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         using var inMemory = SKSurface.Create(info);
         using var withOpenGl = SKSurface.Create(context, true, info);
         var (memory, openGl) = (TimeOf(inMemory), withOpenGl is null ? TimeSpan.MaxValue : TimeOf(withOpenGl));
-        var faster = memory <= openGl ? PaintingKind.Memory : PaintingKind.OpenGl;
+        var faster = memory <= openGl ? RenderBackend.Memory : RenderBackend.OpenGl;
         Log.Info($"A picture takes {memory.TotalMilliseconds:0.0} ms in memory and {openGl.TotalMilliseconds:0.0} ms with OpenGL.");
         try
         {

@@ -224,9 +224,9 @@ public sealed partial class PopupFactory
             return;
         using var block = inputService.Block("WaitUntilWhole");
         var end = host.Time.UnscaledSeconds + LongestWait;
-        host.Part<MemoryCare>().CloseGaps();
+        host.Part<MemoryTrimmer>().CompactHeap();
         await SettleAsync(end, fetch);
-        for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.WakePicturesAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
+        for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.LoadPixelsAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
             await Wait.NextFrame();
 
         bool IsInTime() => view.Live() is not null && host.Time.UnscaledSeconds < end;

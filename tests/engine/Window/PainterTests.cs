@@ -56,7 +56,7 @@ public sealed class PainterTests
                 drawn.Save(Path.Combine(folder, "later.png"));
             var library = host.Part<AssetLibrary>();
             library.AddFolder(folder);
-            var later = library.LoadAsleep("later", typeof(Sprite));
+            var later = library.LoadWithoutPixels("later", typeof(Sprite));
 
             // Loading the same picture in the usual way shares it and doesn't wake it.
             var usual = library.Load<Sprite>("later");
@@ -65,7 +65,7 @@ public sealed class PainterTests
             library.Release(later);
             host.Step();
             Assert.Equal((true, 0), (later.IsValid, usual.Result!.Texture.BytesLoaded));
-            AssetLibrary.WakeAsync(usual.Result).Wait();
+            AssetLibrary.LoadPixelsAsync(usual.Result).Wait();
             Assert.Equal(256 * 256 * 4, usual.Result.Texture.BytesLoaded);
         }
         finally

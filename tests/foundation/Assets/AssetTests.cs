@@ -163,7 +163,7 @@ public sealed class AssetTests : IDisposable
     {
         var loading = library.Load<Sprite>("Cat");
         Assert.False(loading.IsDone);
-        var inTemplate = host.Part<TemplateValues>().Read(typeof(Sprite), "Cat");
+        var inTemplate = host.Part<TemplateValueParser>().Read(typeof(Sprite), "Cat");
         Assert.Same(inTemplate, loading.Result);
         WaitFor(() => library.Load<Texture>("Cat").IsDone);
         Assert.Same(loading.Result!.Texture, library.Load<Texture>("Cat").Result);

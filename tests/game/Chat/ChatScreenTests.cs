@@ -50,11 +50,11 @@ public sealed class ChatScreenTests : IDisposable
                 await road.Task;
             await next();
         };
-        game.Host.WaitsForOtherThreads = false;
+        game.Host.WaitsForBackgroundWork = false;
         Write("Found it.");
         Do(x => Messages.Say(new() { ChatBody = "Not that one." }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(other), x));
         game.Host.Until(() => Chat.Messages[0].Body == "Not that one.");
-        (game.Trouble, game.Host.WaitsForOtherThreads) = (null, true);
+        (game.Trouble, game.Host.WaitsForBackgroundWork) = (null, true);
         road.SetResult();
         game.Until(() => Chat.Messages[0] is { Delivered: true, Body: "Found it." });
 

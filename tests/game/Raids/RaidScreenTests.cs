@@ -328,14 +328,14 @@ public sealed class RaidScreenTests : IDisposable
             letter.Position = 0;
             await letter.CopyToAsync(body);
         };
-        host.WaitsForOtherThreads = false;
+        host.WaitsForBackgroundWork = false;
         lobby.ViewModel.StartCommand.Execute(null);
         host.Until(() => lobby.ViewModel.ActiveRaid.Completed, 0);
         lobby.OnRaidTimeEnded();
         host.Run(1);
         Assert.False(played.Scene.Has("Warning"));
         road.SetResult();
-        host.WaitsForOtherThreads = true;
+        host.WaitsForBackgroundWork = true;
         played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView);
     }
 
@@ -395,13 +395,13 @@ public sealed class RaidScreenTests : IDisposable
                 await road.Task;
             await next();
         };
-        host.WaitsForOtherThreads = false;
+        host.WaitsForBackgroundWork = false;
         navigation.Navigate("House?Raid");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         navigation.Navigate("Campus");
         played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
         road.SetResult();
-        host.WaitsForOtherThreads = true;
+        host.WaitsForBackgroundWork = true;
         played.Scene.Run(3);
         Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
     }

@@ -487,7 +487,7 @@ public sealed class ShopsTests : IDisposable
                 letter.Position = 0;
                 await letter.CopyToAsync(body);
             };
-            game.Host.WaitsForOtherThreads = false;
+            game.Host.WaitsForBackgroundWork = false;
             var listing = list();
             game.Host.Until(() => isWritten, 0);
             take().Forget();
@@ -495,7 +495,7 @@ public sealed class ShopsTests : IDisposable
             road.SetResult();
             game.Host.Until(() => listing.IsCompleted, 0);
             Assert.True(isTaken(), request);
-            game.Host.WaitsForOtherThreads = true;
+            game.Host.WaitsForBackgroundWork = true;
         }
     }
 

@@ -11,11 +11,11 @@ public interface ITemplateText
 }
 
 /// <summary>Turns the text of a template into a value of a field.</summary>
-public sealed class TemplateValues
+public sealed class TemplateValueParser
 {
     private readonly Dictionary<Type, Func<string, object?>> readers = [];
 
-    public TemplateValues()
+    public TemplateValueParser()
     {
         Add(text => text);
         Add(ReadNumbers<Vector2>(2, x => new(x[0], x[1])));

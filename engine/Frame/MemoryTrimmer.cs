@@ -8,7 +8,7 @@ namespace Nightlore.Engine;
 /// Returns memory to the operating system when players can't notice it: while the window is minimised, and behind a loading screen.
 /// At any other time, a full collection would be noticed; the memory of closed screens is then collected in the background, without stopping the game.
 /// </summary>
-public sealed partial class MemoryCare
+public sealed partial class MemoryTrimmer
 {
     /// <summary><c>M_ARENA_MAX</c> and <c>M_MMAP_THRESHOLD</c> of <c>mallopt</c>.</summary>
     private const int ArenaMax = -8, MmapThreshold = -3;
@@ -36,7 +36,7 @@ public sealed partial class MemoryCare
     private long searchesAt = Environment.TickCount64 + MillisecondsBetween;
     private long trimsAt = Environment.TickCount64 + MillisecondsBetweenTrims;
 
-    public MemoryCare(Host host)
+    public MemoryTrimmer(Host host)
     {
         host.SuspendedChanged += isSuspended =>
         {
@@ -93,7 +93,7 @@ public sealed partial class MemoryCare
     /// Called when a screen opens, because a few more milliseconds aren't noticed then. Closed screens leave gaps between the objects that are in use,
     /// and nothing else closes these.
     /// </summary>
-    public void CloseGaps()
+    public void CompactHeap()
     {
         if (isForOneGame && GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MaxFragmentation)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
