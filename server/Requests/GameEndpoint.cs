@@ -140,7 +140,7 @@ internal sealed class GameEndpoint(
     }
 
     /// <summary>The account whose code the request has, or the player of its session. Null if that isn't valid (any more).</summary>
-    private string? FindCaller(GameRequest request) => file.Look(world => Account.OwnerIn(request, key) is { } account
+    private string? FindCaller(GameRequest request) => file.Read(world => Account.OwnerIn(request, key) is { } account
         ? world.See<Account>(account) is null ? null : account
         : Access.Read(Passes.Session, request.Session, world, key)?.Uid);
 
@@ -163,7 +163,7 @@ internal sealed class GameEndpoint(
             return null;
         // The first answer may not be on the disk yet.
         if (draft!.IsRepeated)
-            await file.WaitForDiskAsync();
+            await file.FlushAsync();
         foreach (var (topic, packet) in draft.Packets ?? [])
             topics.Publish(topic, packet);
         return new(draft.Answer, draft.Outcome, draft.Changes is null ? draft.Order : order);
@@ -185,8 +185,8 @@ internal sealed class GameEndpoint(
         // But it counts among the answers of the account whose code it has, or each request would count alone.
         var player = uid ?? Account.OwnerIn(request, key) ?? sender;
         callId = callId is null ? null : key.NameCall(callId);
-        if (callId is not null && handler.IsRemembered && world.Recall(player, caller, callId) is { } former)
-            return new(key.Unseal(former.Sealed), "repeated", former.Order, IsRepeated: true);
+        if (callId is not null && handler.IsRemembered && world.FindAnswer(player, caller, callId) is { } former)
+            return new(key.Decrypt(former.Encrypted), "repeated", former.Order, IsRepeated: true);
 
         var call = new Call(world, content, key, chance, uid);
         var response = handler.Answer(request, call);
@@ -204,7 +204,7 @@ internal sealed class GameEndpoint(
         News.KeepForOthers(world, call.Uid);
         // The answer is stored with the change, so that a repeated request gets it without a second change.
         var answer = handler.Write(response);
-        return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(player, caller, callId, key.Seal(answer), call.Now)));
+        return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(player, caller, callId, key.Encrypt(answer), call.Now)));
     }
 
     private static string Describe(GameRequest request)

@@ -123,7 +123,10 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
     }
 
     public Task TellRefusalAsync(IOException reason) =>
-        popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = DataFolder.IsFull(reason) ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.DISK_REFUSED });
+        popups.ShowWarningResponseErrorKeyAsync(new()
+        {
+            ExpectedErrorKey = DataFolder.IsFull(reason) ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.DISK_REFUSED,
+        });
 
     public void KeepCompanion(string? shortName)
     {

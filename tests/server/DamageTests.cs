@@ -369,7 +369,7 @@ public sealed class DamageTests
     private static void BackUp(TestWorld world)
     {
         world.Server.BackUp();
-        WorldBackup.TakeKey(Path.Combine(world.Data, "world.key"));
+        WorldBackup.CopyKey(Path.Combine(world.Data, "world.key"));
     }
 
     /// <summary>Changes the world's file directly.</summary>
