@@ -128,10 +128,14 @@ internal sealed class GameEndpoint(
         {
             return Fail(handler, e.Message, e.Message) with { IsFault = false };
         }
-        catch (SqliteException e)
+        catch (SqliteException e) when (ReasonOf(e) is { } reason)
         {
             // Once a flush was refused, every call ends here until the restart, and the log has the cause.
-            return ReasonOf(e) is { } reason ? Refuse(handler, reason) with { Outcome = $"refused, {e.Message}", IsFault = !file.IsRefused } : Fail(handler, "The world can't be saved.", e.ToString());
+            return Refuse(handler, reason) with { Outcome = $"refused, {e.Message}", IsFault = !file.IsRefused };
+        }
+        catch (SqliteException e)
+        {
+            return Fail(handler, "The world can't be saved.", e.ToString());
         }
         catch (Exception e)
         {
@@ -217,13 +221,18 @@ internal sealed class GameEndpoint(
     }
 
     /// <summary>What players read of the file or its disk. In a world for many, neither is their own.</summary>
-    private Refusal? ReasonOf(SqliteException e) => (e.SqliteErrorCode, IsForMany: invitation is null) switch
+    private Refusal? ReasonOf(SqliteException e)
     {
-        (raw.SQLITE_FULL, var isForMany) => new(APIExceptionConstants.DISK_FULL) { Detail = isForMany ? APIExceptionConstants.HOST_DISK_FULL : null },
-        (raw.SQLITE_IOERR, var isForMany) => new(APIExceptionConstants.WORLD_DAMAGED) { Detail = isForMany ? APIExceptionConstants.HOST_DISK_REFUSED : APIExceptionConstants.DISK_REFUSED },
-        (_, var isForMany) when WorldFile.IsDamage(e) => new(APIExceptionConstants.WORLD_DAMAGED) { Detail = isForMany ? APIExceptionConstants.HOST_WORLD_DAMAGED : null },
-        _ => null,
-    };
+        return e.SqliteErrorCode switch
+        {
+            raw.SQLITE_FULL => Create(APIExceptionConstants.DISK_FULL, null, APIExceptionConstants.HOST_DISK_FULL),
+            raw.SQLITE_IOERR => Create(APIExceptionConstants.WORLD_DAMAGED, APIExceptionConstants.DISK_REFUSED, APIExceptionConstants.HOST_DISK_REFUSED),
+            _ when WorldFile.IsDamage(e) => Create(APIExceptionConstants.WORLD_DAMAGED, null, APIExceptionConstants.HOST_WORLD_DAMAGED),
+            _ => null,
+        };
+
+        Refusal Create(string key, string? own, string ofHost) => new(key) { Detail = invitation is null ? ofHost : own };
+    }
 
     private static Answer Refuse(IRequestHandler handler, Refusal refusal)
     {

@@ -17,7 +17,8 @@ internal sealed class RecordCache(VersionTable versions)
 
     /// <param name="oldest">Owners read before this change are outdated: another program has written since.</param>
     /// <param name="now">The last change.</param>
-    public CachedOwner? Find(string owner, long oldest, long now) => Find(owner) is { } cached && cached.Since >= oldest && !cached.ShouldReload(now) ? cached : null;
+    public CachedOwner? Find(string owner, long oldest, long now) =>
+        Find(owner) is { } cached && cached.Since >= oldest && !cached.ShouldReload(now) ? cached : null;
 
     private CachedOwner? Find(string owner)
     {

@@ -56,13 +56,16 @@ public sealed partial class World
     public long? ValueIn(string list, string member) => EntryOf(list, member)?.Value as long?;
 
     /// <summary>The highest values. Equal ones are ordered by id.</summary>
-    public List<Place> Top(string list, int count) => ReadPlaces(list, count, x => Cache?.FindTop(list, x, Order) ?? Reader.Top(list, x), static _ => true, isHighestFirst: true);
+    public List<Place> Top(string list, int count) =>
+        ReadPlaces(list, count, x => Cache?.FindTop(list, x, Order) ?? Reader.Top(list, x), static _ => true, isHighestFirst: true);
 
     /// <summary>Entries with at least this value, lowest first.</summary>
-    public List<Place> AtLeast(string list, long value, int count) => ReadPlaces(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
+    public List<Place> AtLeast(string list, long value, int count) =>
+        ReadPlaces(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
 
     /// <summary>Entries below this value, highest first.</summary>
-    public List<Place> Below(string list, long value, int count) => ReadPlaces(list, count, x => Reader.Below(list, value, x), x => x < value, isHighestFirst: true);
+    public List<Place> Below(string list, long value, int count) =>
+        ReadPlaces(list, count, x => Reader.Below(list, value, x), x => x < value, isHighestFirst: true);
 
     /// <summary>The whole list, highest first, as it was when the transaction began. Later changes are no conflict.</summary>
     public IReadOnlyList<Place> Survey(string list)
@@ -88,7 +91,8 @@ public sealed partial class World
             above -= (change.List is null || !gone.Contains(change.Member)) && IsAbove(ReadEntry(list, change.Member)) ? 1 : 0;
             above += change.List is not null && IsAbove(change.Entry) ? 1 : 0;
 
-            bool IsAbove(ListEntry? entry) => entry?.Value is long other && (other > value || other == value && string.CompareOrdinal(change.Member, member) < 0);
+            bool IsAbove(ListEntry? entry) =>
+                entry?.Value is long other && (other > value || other == value && string.CompareOrdinal(change.Member, member) < 0);
         }
         return above + 1;
     }
@@ -106,7 +110,11 @@ public sealed partial class World
     {
         Track(VersionTable.SlotOf(list));
         var own = OwnChangesIn(list);
-        return [.. Reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)), .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key)];
+        return
+        [
+            .. Reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)),
+            .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key),
+        ];
     }
 
     private ListEntry? EntryOf(string list, string member)
@@ -128,8 +136,9 @@ public sealed partial class World
     {
         if (EntryOf(list, member) == entry)
             return;
-        listChanges[(list, member)] = listChanges.GetValueOrDefault((list, member)) is { By: { } by, Entry.Value: long shifted } shift && entry?.Value is long value
-            ? shift with { Entry = entry, By = by + value - shifted }
+        var former = listChanges.GetValueOrDefault((list, member));
+        listChanges[(list, member)] = former is { By: { } by, Entry.Value: long before } && entry?.Value is long value
+            ? former with { Entry = entry, By = by + value - before }
             : new(list, member, entry);
     }
 
@@ -142,7 +151,12 @@ public sealed partial class World
             return read(count);
         var all = read((int)Math.Min(int.MaxValue, (long)count + own.Count)).Where(x => !own.ContainsKey(x.Member))
             .Concat(own.Where(x => x.Value?.Value is long value && fits(value)).Select(static x => new Place(x.Key, (long)x.Value!.Value, x.Value.Note)));
-        return [.. (isHighestFirst ? all.OrderByDescending(static x => x.Value) : all.OrderBy(static x => x.Value)).ThenBy(static x => x.Member, StringComparer.Ordinal).Take(count)];
+        return
+        [
+            .. (isHighestFirst ? all.OrderByDescending(static x => x.Value) : all.OrderBy(static x => x.Value))
+                .ThenBy(static x => x.Member, StringComparer.Ordinal)
+                .Take(count),
+        ];
     }
 
     /// <summary>Changed entries by member. Null for those who have left the list.</summary>

@@ -303,7 +303,10 @@ public sealed partial class World : IDisposable
     {
         var records = new List<RecordChange>(changes.Count);
         foreach (var ((kind, owner, key), value) in changes)
-            records.Add(new(owner, kind, key, value is null ? null : new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format)), value as IPassedOn));
+        {
+            var json = value is null ? null : new Utf8(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format));
+            records.Add(new(owner, kind, key, json, value as IPassedOn));
+        }
         var taken = new WorldChanges(Order, [.. readSet], records, [.. listChanges.Values], [.. historyChanges], [.. packets], call, firstJob);
         Forget();
         return taken;
@@ -313,7 +316,8 @@ public sealed partial class World : IDisposable
     /// <returns>The change's order.</returns>
     internal long Commit(RememberedCall? call = null) => Commit(Take(call));
 
-    internal long Commit(WorldChanges taken) => isExclusive ? file.CommitExclusive(taken) : throw new InvalidOperationException("Only an exclusive transaction can be committed at once.");
+    internal long Commit(WorldChanges taken) =>
+        isExclusive ? file.CommitExclusive(taken) : throw new InvalidOperationException("Only an exclusive transaction can be committed at once.");
 
     /// <param name="slot">If it changes before this transaction is stored, that is a conflict.</param>
     private void Track(int slot) => (glimpsed is null ? readSet : glances).Add(slot);
@@ -333,7 +337,8 @@ public sealed partial class World : IDisposable
         CacheOf(owner)?.FindAll(kind, Order) ?? Reader.List(owner, kind).ConvertAll(x => (x.Key, new CachedOwner.Record(x.Json, Order)));
 
     /// <summary>Without the changes of this transaction.</summary>
-    private CachedOwner.Record ReadRecord(string owner, string kind, string key) => CacheOf(owner)?.Find(kind, key, Order) ?? new(Reader.Find(owner, kind, key), Order);
+    private CachedOwner.Record ReadRecord(string owner, string kind, string key) =>
+        CacheOf(owner)?.Find(kind, key, Order) ?? new(Reader.Find(owner, kind, key), Order);
 
     /// <returns>Null for an exclusive transaction: it reads its own changes from the file.</returns>
     private CachedOwner? CacheOf(string owner)

@@ -31,7 +31,8 @@ internal interface IPassedOn;
 internal sealed record ListChange(string? List, string Member, ListEntry? Entry, long? By = null, long Least = long.MinValue)
 {
     /// <param name="found">The entry before the change.</param>
-    public ListChange After(ListEntry? found) => By is { } by ? this with { Entry = found?.Value is long value ? found with { Value = Math.Max(Least, value + by) } : null } : this;
+    public ListChange After(ListEntry? found) =>
+        By is { } by ? this with { Entry = found?.Value is long value ? found with { Value = Math.Max(Least, value + by) } : null } : this;
 }
 
 /// <param name="Entry">Null deletes the whole history.</param>

@@ -26,7 +26,9 @@ internal sealed class WorldConnection : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, findAnswer, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, listsFrom, membersWith, history, finishCheckpoint;
+    private readonly Statement
+        begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, findAnswer, entry, top, above, below,
+        nearAbove, nearBelow, countAbove, countEqual, listsFrom, membersWith, history, finishCheckpoint;
 
     /// <summary>Number of the last change in the present snapshot.</summary>
     private long now;
@@ -84,7 +86,8 @@ internal sealed class WorldConnection : IDisposable
         raw.sqlite3_busy_timeout(connection.Handle, 0);
         try
         {
-            for (var began = Stopwatch.GetTimestamp(); finishCheckpoint.Bind().First(static x => x.Number(0)) != 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsForReaders;)
+            var began = Stopwatch.GetTimestamp();
+            while (finishCheckpoint.Bind().First(static x => x.Number(0)) != 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsForReaders)
                 Thread.Sleep(1);
         }
         finally
@@ -120,7 +123,8 @@ internal sealed class WorldConnection : IDisposable
         return records;
     }
 
-    public RememberedAnswer? FindAnswer(string caller, string call) => findAnswer.Bind(caller, call).First(static x => new RememberedAnswer(x.Bytes(0), x.Number(1)));
+    public RememberedAnswer? FindAnswer(string caller, string call) =>
+        findAnswer.Bind(caller, call).First(static x => new RememberedAnswer(x.Bytes(0), x.Number(1)));
 
     public ListEntry? EntryOf(string list, string member) =>
         entry.Bind(list, member).First(static x => ReadEntry(x, 0));
@@ -132,7 +136,8 @@ internal sealed class WorldConnection : IDisposable
     public List<Place> Below(string list, long value, int count) => below.Bind(list, value, count).All(ReadPlace);
 
     /// <summary>Entries nearest to a value, half of them at or above it.</summary>
-    public List<Place> Near(string list, long value, int count) => [.. nearAbove.Bind(list, value, count).All(ReadPlace), .. nearBelow.Bind(list, value, count).All(ReadPlace)];
+    public List<Place> Near(string list, long value, int count) =>
+        [.. nearAbove.Bind(list, value, count).All(ReadPlace), .. nearBelow.Bind(list, value, count).All(ReadPlace)];
 
     /// <summary>Equal values are ordered by id.</summary>
     public int CountAbove(string list, long value, string member) =>

@@ -49,7 +49,9 @@ internal sealed partial class WorldFile : IDisposable
 
     /// <summary>Lists whose ranks were needed, sorted in memory. The one unused for longest makes room for the next.</summary>
     private readonly ConcurrentDictionary<string, Ranking> rankings = [];
-    private readonly Statement begin, commit, store, delete, storeAnswer, deleteAnswers, deleteAnswer, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
+    private readonly Statement
+        begin, commit, store, delete, storeAnswer, deleteAnswers, deleteAnswer, setOrder, enter, leave, leaveAll, listsOf,
+        addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
     /// <summary>Numbers of the last change known here and of the last one by another program.</summary>
     private long order, foreignOrder;
@@ -86,7 +88,8 @@ internal sealed partial class WorldFile : IDisposable
         {
             // No automatic checkpoints: readers would make every commit try one in vain. The journal does them beside the transactions.
             // What is written again and again stays in memory, up to 32 MB.
-            Execute(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA journal_size_limit = 100000000; PRAGMA cache_size = -32000;");
+            Execute(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0;");
+            Execute(connection, "PRAGMA journal_size_limit = 100000000; PRAGMA cache_size = -32000;");
             ExecuteScalar(checkpointer, "PRAGMA user_version");
             journal = new(path, checkpointer, flush ?? Disk.Flush, this.log);
             // A killed server leaves its journal behind, and each that is killed soon would add to it.
@@ -279,7 +282,9 @@ internal sealed partial class WorldFile : IDisposable
     public static long CountChanges(string path)
     {
         using var connection = Connect(path);
-        return ExecuteScalar(connection, "SELECT EXISTS (SELECT 1 FROM sqlite_schema WHERE name = 'commits')") == 0 ? 0 : ExecuteScalar(connection, "SELECT count FROM commits");
+        return ExecuteScalar(connection, "SELECT EXISTS (SELECT 1 FROM sqlite_schema WHERE name = 'commits')") == 0
+            ? 0
+            : ExecuteScalar(connection, "SELECT count FROM commits");
     }
 
     /// <summary>Whether the key can decrypt this world's answers. If there are none, any key fits.</summary>
@@ -341,7 +346,10 @@ internal sealed partial class WorldFile : IDisposable
     internal void Quarantine(string owner, string kind, string key, byte[] json, string reason)
     {
         var folder = Path.Combine(Path.GetDirectoryName(path)!, "unreadable");
-        var aside = Path.Combine(folder, $"{kind} {Convert.ToHexString(SHA256.HashData([.. Encoding.UTF8.GetBytes($"{owner}\n{key}\n"), .. json]))[..16]}.json");
+        var aside = Path.Combine(
+            folder,
+            $"{kind} {Convert.ToHexString(SHA256.HashData([.. Encoding.UTF8.GetBytes($"{owner}\n{key}\n"), .. json]))[..16]}.json"
+        );
         lock (quarantineLock)
         {
             if (File.Exists(aside))
@@ -364,7 +372,9 @@ internal sealed partial class WorldFile : IDisposable
         {
             using (var connection = Connect())
             {
-                var size = ExecuteScalar(connection, "PRAGMA page_size") * (ExecuteScalar(connection, "PRAGMA page_count") - ExecuteScalar(connection, "PRAGMA freelist_count"));
+                var size =
+                    ExecuteScalar(connection, "PRAGMA page_size")
+                    * (ExecuteScalar(connection, "PRAGMA page_count") - ExecuteScalar(connection, "PRAGMA freelist_count"));
                 if (FindFreeBytes() < size + LeastRoomLeft)
                     throw new IOException($"the disk would be nearly full with a copy of {size / 1_000_000} MB");
                 PrivateFile.Create(copy).Dispose();
@@ -517,9 +527,15 @@ internal sealed partial class WorldFile : IDisposable
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
         // Older than the last one by its order, whatever a clock said meanwhile.
-        Execute(connection, $"DELETE FROM answers WHERE ABS(at - (SELECT at FROM answers ORDER BY \"order\" DESC LIMIT 1)) > {KeptAnswers.SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
+        Execute(connection, $"""
+            DELETE FROM answers WHERE ABS(at - (SELECT at FROM answers ORDER BY "order" DESC LIMIT 1))
+            > {KeptAnswers.SecondsToRemember.ToString(CultureInfo.InvariantCulture)}
+            """);
         // Older versions kept what neighbours had said.
-        Execute(connection, $"DELETE FROM things WHERE owner = '{Remark.List}' AND NOT EXISTS (SELECT * FROM lists WHERE list = '{Job.List}' AND member IN ('{nameof(Remark.Types)} ' || key, '{nameof(Remark.Says)} ' || key))");
+        Execute(connection, $"""
+            DELETE FROM things WHERE owner = '{Remark.List}' AND NOT EXISTS
+            (SELECT * FROM lists WHERE list = '{Job.List}' AND member IN ('{nameof(Remark.Types)} ' || key, '{nameof(Remark.Says)} ' || key))
+            """);
         if (ExecuteScalar(connection, "PRAGMA user_version") != Version)
             Execute(connection, $"PRAGMA user_version = {Version.ToString(CultureInfo.InvariantCulture)}");
     }
