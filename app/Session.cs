@@ -67,7 +67,7 @@ internal static class Session
         Duskmere.Clock.Current = new EveningClock();
         var passing = options.Data is null ? Directory.CreateTempSubdirectory("nightlore-gallery-") : null;
         var data = options.Data ?? passing!.FullName;
-        using var claim = new FolderClaim(data);
+        using var folderLock = new FolderLock(data);
         var world = NewWorld();
         try
         {

@@ -13,7 +13,7 @@ namespace Nightlore.Server;
 public sealed class WorldServer : IAsyncDisposable
 {
     private readonly WebApplication application;
-    private readonly FolderClaim claim;
+    private readonly FolderLock folderLock;
     private readonly WorldFile file;
     private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
@@ -24,8 +24,8 @@ public sealed class WorldServer : IAsyncDisposable
     private Task warmUp = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, FolderClaim claim, WorldFile file, Limits limits, Action<string> logFault) =>
-        (this.application, this.claim, this.file, this.limits, topics) = (application, claim, file, limits, new(file, logFault));
+    private WorldServer(WebApplication application, FolderLock folderLock, WorldFile file, Limits limits, Action<string> logFault) =>
+        (this.application, this.folderLock, this.file, this.limits, topics) = (application, folderLock, file, limits, new(file, logFault));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -36,7 +36,7 @@ public sealed class WorldServer : IAsyncDisposable
         CommonUtils.Learn(WorldRecords.Default);
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
         options = options with { Log = log == ServerOptions.Nobody ? log : x => Print(log, x), LogFault = x => Print(logFault, x) };
-        var claim = new FolderClaim(options.Data);
+        var folderLock = new FolderLock(options.Data);
         // Read while the world's file opens.
         var content = Task.Run(() => new WorldContent(options.Content, options.PlayerStart) { LogFault = options.LogFault });
         WorldFile? file = null;
@@ -44,7 +44,7 @@ public sealed class WorldServer : IAsyncDisposable
         try
         {
             (file, var key) = WorldFolder.Open(options);
-            server = new(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
+            server = new(Build(options), folderLock, file, new(options.NewAccounts), options.LogFault);
             var game = server.Serve(options, key, await content);
             if (options.WarmsUp)
                 server.warmUp = Task.Run(() => WarmUp(game, options));
@@ -58,7 +58,7 @@ public sealed class WorldServer : IAsyncDisposable
             if (server is not null)
                 await server.DisposeAsync();
             file?.Dispose();
-            claim.Dispose();
+            folderLock.Dispose();
             throw;
         }
     }
@@ -91,7 +91,7 @@ public sealed class WorldServer : IAsyncDisposable
         await backups;
         limits.Dispose();
         file.Dispose();
-        claim.Dispose();
+        folderLock.Dispose();
     }
 
     /// <summary>Begins a minute after the start, when nobody waits for the disk any more.</summary>

@@ -17,7 +17,7 @@ public sealed partial class TeamService
             if (Save.Data is not { } save || (save.Team is null && value) || save.Team?.DisableAutoFill == !value)
                 return;
             (save.Team ??= new()).DisableAutoFill = !value;
-            Save.WriteIfRoomAsync().Forget();
+            Save.WriteAsync().Forget();
         }
     }
 
@@ -69,7 +69,7 @@ public sealed partial class TeamService
         if (Save.Data is not { } save || (arena, war) == (KeepsItsTeam(PlatoonType.Arena), KeepsItsTeam(PlatoonType.War)))
             return Task.CompletedTask;
         (save.GameSettings ??= new()).AdvancedSettings = new() { ArenaPlatoonOverride = arena, WarPlatoonOverride = war };
-        return Save.WriteIfRoomAsync();
+        return Save.WriteAsync();
     }
 
     /// <summary>A device on which the player is new learns from the server's teams which modes keep theirs.</summary>

@@ -5,25 +5,25 @@ namespace Nightlore.Server;
 /// when it began, and reads everything else from the file.
 /// </summary>
 /// <param name="since">Number of the last change when it was read.</param>
-internal sealed class Shelf(string owner, long since)
+internal sealed class CachedOwner(string owner, long since)
 {
-    private const int MostThings = 1000;
+    private const int MostRecords = 1000;
     private const int MostBytes = 1 << 20;
 
-    /// <summary>Changes after which a full shelf is read again, because there may be room by then.</summary>
-    private const int ChangesUntilNextTry = 10_000;
+    /// <summary>Changes after which a bypassed owner is read again, because there may be room by then.</summary>
+    private const int ChangesUntilReload = 10_000;
 
     /// <summary>For records that are being written.</summary>
-    private const long NotYet = long.MaxValue;
+    private const long Pending = long.MaxValue;
 
     private static readonly Record missing = new(null, 0);
 
-    private readonly Lock turn = new();
+    private readonly Lock gate = new();
     private readonly Dictionary<(string Kind, string Key), Record> records = [];
-    private readonly Dictionary<string, (ListEntry? Entry, long Order)> places = [];
+    private readonly Dictionary<string, (ListEntry? Entry, long Order)> entries = [];
     private Dictionary<Type, Derived>? derived;
     private long bytes;
-    private long nextTry = since + ChangesUntilNextTry;
+    private long reloadAt = since + ChangesUntilReload;
 
     /// <param name="Json">Null if there is no such record.</param>
     /// <param name="Order">Number of the change that wrote it.</param>
@@ -43,7 +43,7 @@ internal sealed class Shelf(string owner, long since)
         /// <returns>Null if another transaction has it, or there is none.</returns>
         public IPassedOn? TakeUp() => left is null ? null : Interlocked.Exchange(ref left, null);
 
-        public void PutBack(IPassedOn thing) => Volatile.Write(ref left, thing);
+        public void PutBack(IPassedOn record) => Volatile.Write(ref left, record);
     }
 
     private sealed record Derived(object Value, long Order);
@@ -56,39 +56,39 @@ internal sealed class Shelf(string owner, long since)
     {
         get
         {
-            lock (turn)
-                return !IsFull && records.Count == 0 && places.Count == 0;
+            lock (gate)
+                return !IsBypassed && records.Count == 0 && entries.Count == 0;
         }
     }
 
-    /// <summary>The owner has too many records to keep them in memory. They are read from the file.</summary>
-    public bool IsFull { get; private set; }
+    /// <summary>The owner has too many records for the cache. They are read from the file.</summary>
+    public bool IsBypassed { get; private set; }
 
     /// <summary>Returns true to one caller, who reads the owner's records again.</summary>
     /// <param name="now">The last change.</param>
-    public bool IsWorthATry(long now) =>
-        IsFull && Volatile.Read(ref nextTry) is var due && now > due && Interlocked.CompareExchange(ref nextTry, now + ChangesUntilNextTry, due) == due;
+    public bool ShouldReload(long now) =>
+        IsBypassed && Volatile.Read(ref reloadAt) is var due && now > due && Interlocked.CompareExchange(ref reloadAt, now + ChangesUntilReload, due) == due;
 
-    /// <summary>Adds a record while the shelf is read from the file.</summary>
+    /// <summary>Adds a record while the owner is read from the file.</summary>
     /// <returns>Whether there is room for more.</returns>
     public bool Add(string kind, string key, byte[] json)
     {
         Put(kind, key, new(json, since));
-        return !IsFull;
+        return !IsBypassed;
     }
 
-    /// <summary>An empty shelf for an owner whose records change too often to be read.</summary>
-    public static Shelf Closed(string owner, long since) => new(owner, since) { IsFull = true };
+    /// <summary>For an owner whose records change too often to be read.</summary>
+    public static CachedOwner Bypassed(string owner, long since) => new(owner, since) { IsBypassed = true };
 
-    public void Add(string list, ListEntry entry) => places[list] = (entry, since);
+    public void Add(string list, ListEntry entry) => entries[list] = (entry, since);
 
     /// <param name="order">Number of the last change in the transaction's snapshot.</param>
     /// <returns>Null if it must be read from the file.</returns>
     public Record? Find(string kind, string key, long order)
     {
-        lock (turn)
+        lock (gate)
         {
-            if (IsFull || order < since)
+            if (IsBypassed || order < since)
                 return null;
             if (!records.TryGetValue((kind, key), out var record))
                 return missing;
@@ -99,9 +99,9 @@ internal sealed class Shelf(string owner, long since)
     /// <returns>Null if it must be read from the file.</returns>
     public List<(string Key, Record Record)>? FindAll(string kind, long order)
     {
-        lock (turn)
+        lock (gate)
         {
-            if (IsFull || order < since)
+            if (IsBypassed || order < since)
                 return null;
             var all = new List<(string, Record)>();
             foreach (var (name, record) in records)
@@ -120,47 +120,47 @@ internal sealed class Shelf(string owner, long since)
     /// <returns>False if it must be read from the file.</returns>
     public bool TryFindIn(string list, long order, out ListEntry? entry)
     {
-        lock (turn)
+        lock (gate)
         {
-            var isThere = places.TryGetValue(list, out var place);
-            entry = place.Entry;
-            return !IsFull && order >= since && (!isThere || place.Order <= order);
+            var isThere = entries.TryGetValue(list, out var found);
+            entry = found.Entry;
+            return !IsBypassed && order >= since && (!isThere || found.Order <= order);
         }
     }
 
     /// <summary>A result that was computed from all records of some kinds, if these haven't changed.</summary>
     public object? FindDerived(Type type, ReadOnlySpan<string> kinds, long order)
     {
-        lock (turn)
+        lock (gate)
             return derived?.GetValueOrDefault(type) is { } known && LastChangeOf(kinds) <= Math.Min(known.Order, order) ? known.Value : null;
     }
 
     public void KeepDerived(object value, long order)
     {
-        lock (turn)
+        lock (gate)
             (derived ??= [])[value.GetType()] = new(value, order);
     }
 
     /// <summary>Called before the change becomes visible in the file.</summary>
-    public void Expect(string kind, string key, long change)
+    public void Invalidate(string kind, string key, long change)
     {
-        lock (turn)
-            Put(kind, key, new(null, NotYet) { Awaited = change });
+        lock (gate)
+            Put(kind, key, new(null, Pending) { Awaited = change });
     }
 
-    public void Expect(string list)
+    public void Invalidate(string list)
     {
-        lock (turn)
+        lock (gate)
         {
-            if (!IsFull)
-                places[list] = (null, NotYet);
+            if (!IsBypassed)
+                entries[list] = (null, Pending);
         }
     }
 
     /// <summary>Called after the commit.</summary>
-    public void Change(string kind, string key, byte[]? json, long order, IPassedOn? left)
+    public void Update(string kind, string key, byte[]? json, long order, IPassedOn? left)
     {
-        lock (turn)
+        lock (gate)
         {
             // Of two changes in one commit, the later counts.
             if (records.GetValueOrDefault((kind, key)) is not { } before || before.Awaited <= order)
@@ -168,33 +168,33 @@ internal sealed class Shelf(string owner, long since)
         }
     }
 
-    public void Change(string list, ListEntry? entry, long order)
+    public void Update(string list, ListEntry? entry, long order)
     {
-        lock (turn)
+        lock (gate)
         {
-            if (!IsFull)
-                places[list] = (entry, order);
+            if (!IsBypassed)
+                entries[list] = (entry, order);
         }
     }
 
     private void Put(string kind, string key, Record record)
     {
-        if (IsFull)
+        if (IsBypassed)
             return;
         bytes += (record.Json?.Length ?? 0) - (records.GetValueOrDefault((kind, key))?.Json?.Length ?? 0);
         records[(kind, key)] = record;
-        if (records.Count <= MostThings && bytes <= MostBytes)
+        if (records.Count <= MostRecords && bytes <= MostBytes)
             return;
-        IsFull = true;
+        IsBypassed = true;
         records.Clear();
-        places.Clear();
+        entries.Clear();
         derived = null;
     }
 
     private long LastChangeOf(ReadOnlySpan<string> kinds)
     {
-        if (IsFull)
-            return NotYet;
+        if (IsBypassed)
+            return Pending;
         var last = since;
         foreach (var (name, record) in records)
         {

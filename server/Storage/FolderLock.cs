@@ -1,27 +1,27 @@
 namespace Nightlore.Server;
 
 /// <summary>Locks a folder for one program, so that no second one writes the same files. The lock ends with the program, even after a crash.</summary>
-public sealed class FolderClaim : IDisposable
+public sealed class FolderLock : IDisposable
 {
     public const string Name = "in-use";
 
     private const int SharingViolation = unchecked((int)0x80070020);
 
-    private readonly FileStream claim;
+    private readonly FileStream file;
 
     /// <exception cref="FolderInUseException">Another program has locked it.</exception>
-    public FolderClaim(string folder)
+    public FolderLock(string folder)
     {
         Directory.CreateDirectory(folder);
         var path = Path.Combine(folder, Name);
         // Other users of the machine must not be able to open the file, because that would lock the folder.
-        PrivateFile.Close(path);
+        PrivateFile.RestrictAccess(path);
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         try
         {
-            claim = new(path, options);
+            file = new(path, options);
         }
         catch (IOException e) when (e.HResult == SharingViolation || !OperatingSystem.IsWindows() && e.HResult == WouldBlock)
         {
@@ -32,7 +32,7 @@ public sealed class FolderClaim : IDisposable
     /// <summary>EWOULDBLOCK, which has a different number on each system.</summary>
     private static int WouldBlock => OperatingSystem.IsMacOS() ? 35 : 11;
 
-    public void Dispose() => claim.Dispose();
+    public void Dispose() => file.Dispose();
 }
 
 public sealed class FolderInUseException(string folder)
