@@ -28,12 +28,15 @@ internal sealed class PlayedScreen : IDisposable
     public GalleryScene Scene { get; }
     public PopupFactory Popups => Get<PopupFactory>();
 
+    /// <summary>The popup on top.</summary>
+    public IVisualCanvasBase? Current => Game.Current;
+
     /// <summary>Warnings and errors since the screen was opened.</summary>
     public List<string> Complaints { get; } = [];
 
     public T Get<T>() where T : notnull => Game.Services.Resolve<T>();
 
-    public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
+    public T Top<T>() where T : class => Current as T ?? throw new InvalidOperationException($"On top is {Current}, no {typeof(T).Name}.");
 
     /// <summary>Waits for the results of a press, because the server answers in real time.</summary>
     public void Until(Func<bool> condition) => Game.Until(condition);
