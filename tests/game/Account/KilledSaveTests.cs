@@ -181,7 +181,7 @@ public sealed class KilledSaveTests
     }
 
     private static SignIn SignInWith(PlayerSave save, NetworkRig rig) =>
-        new(save, rig.Network, rig.Factory, DispatchProxy.Create<ILocalization, StartTests.Silence>(), rig.Content, rig.Time, rig.Logger);
+        new(save, rig.Network, rig.Factory, new Untranslated(), rig.Content, rig.Time, rig.Logger);
 
     private static PlayerSave Open(NetworkRig rig, IFileService files)
     {
