@@ -4,6 +4,7 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
+/// <summary>A player of a <see cref="TestWorld"/>, without a game.</summary>
 internal sealed class TestPlayer(TestWorld world, CreateResponse account)
 {
     public string Uid { get; } = account.Uid!;

@@ -1,6 +1,4 @@
-using System.Reflection;
 using System.Text;
-using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Xunit;

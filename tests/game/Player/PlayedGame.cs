@@ -158,7 +158,7 @@ internal sealed class PlayedGame : IDisposable
     }
 
     /// <summary>Creates another player in the same world, who acts while this game runs.</summary>
-    public TestPlayer MeetSomebody() => Elsewhere(() => TestWorld.Of(server).CreatePlayerAsync());
+    public TestPlayer MeetSomebody() => Elsewhere(() => TestWorld.At(server.Address).CreatePlayerAsync());
 
     /// <summary>Sends a request of another player.</summary>
     public RES Let<RES>(TestPlayer player, GameRequest request) where RES : GameResponse => Elsewhere(() => player.SendAsync<RES>(request));

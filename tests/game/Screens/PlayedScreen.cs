@@ -13,13 +13,7 @@ internal sealed class PlayedScreen : IDisposable
         Game = new("SamplePlayer");
         Game.OpenPage(page);
         Scene = new(Game.Host);
-        Game.Host.Part<GameLog>().Logger.Written += x =>
-        {
-            // Unobserved errors of other tests are logged by whichever game runs when they are found.
-            // After a jump of the clock, the server seems to have been silent for long.
-            if (x.Type != LogType.Log && !x.Text.Contains("not observed") && !x.Text.Contains("silent for too long"))
-                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
-        };
+        Complaints = Game.Host.ListComplaints();
         Scene.Run(0.5);
         Until(() => !Game.IsEarningTold);
     }
@@ -32,7 +26,7 @@ internal sealed class PlayedScreen : IDisposable
     public IVisualCanvasBase? Current => Game.Current;
 
     /// <summary>Warnings and errors since the screen was opened.</summary>
-    public List<string> Complaints { get; } = [];
+    public List<string> Complaints { get; }
 
     public T Get<T>() where T : notnull => Game.Services.Resolve<T>();
 
