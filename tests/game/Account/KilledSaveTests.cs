@@ -1,5 +1,3 @@
-using System.Reflection;
-using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;
@@ -206,7 +204,7 @@ public sealed class KilledSaveTests
     }
 
     private static SignIn SignInWith(PlayerSave save, NetworkRig rig) =>
-        new(save, rig.Network, rig.Factory, DispatchProxy.Create<ILocalization, StartTests.Silence>(), rig.Content, rig.Time, rig.Logger);
+        new(save, rig.Network, rig.Factory, new Untranslated(), rig.Content, rig.Time, rig.Logger);
 
     private static PlayerSave Open(NetworkRig rig, IFileService files)
     {
