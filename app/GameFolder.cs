@@ -12,7 +12,7 @@ internal sealed class GameFolder : IDisposable
 
     private readonly string path;
     private readonly bool hasWorld;
-    private FolderClaim? claim;
+    private FolderLock? folderLock;
     private OwnWorld? world;
     private Exception? failure;
 
@@ -44,7 +44,7 @@ internal sealed class GameFolder : IDisposable
         failure = null;
         try
         {
-            claim = new(path);
+            folderLock = new(path);
             ReadAll();
             world = hasWorld ? new OwnWorld(path, repairs: repairs) : null;
         }
@@ -81,14 +81,14 @@ internal sealed class GameFolder : IDisposable
     public void Dispose()
     {
         world?.Dispose();
-        claim?.Dispose();
-        (world, claim) = (null, null);
+        folderLock?.Dispose();
+        (world, folderLock) = (null, null);
     }
 
     /// <summary>Opens every file once, so that missing permission is reported: the game would treat an unreadable save as lost.</summary>
     private void ReadAll()
     {
-        foreach (var file in Directory.EnumerateFiles(path).Where(static x => Path.GetFileName(x) != FolderClaim.Name))
+        foreach (var file in Directory.EnumerateFiles(path).Where(static x => Path.GetFileName(x) != FolderLock.Name))
             File.OpenHandle(file, share: FileShare.ReadWrite | FileShare.Delete).Dispose();
     }
 

@@ -33,7 +33,7 @@ public sealed record Options
     public bool FullScreen { get; private set; }
     public bool Logs { get; private set; }
     public bool Offscreen { get; private set; }
-    public PaintingKind Painting { get; private set; }
+    public RenderBackend Painting { get; private set; }
     public bool RepaintsAll { get; private set; }
     public string? Screenshot { get; private set; }
     public double After { get; private set; } = 3;
@@ -86,10 +86,10 @@ public sealed record Options
             ? address
             : throw new ArgumentException($"An address looks like http://127.0.0.1:5080/, not '{text}'.");
 
-    private static PaintingKind ReadPainting(string text) => text switch
+    private static RenderBackend ReadPainting(string text) => text switch
     {
-        "opengl" => PaintingKind.OpenGl,
-        "memory" => PaintingKind.Memory,
+        "opengl" => RenderBackend.OpenGl,
+        "memory" => RenderBackend.Memory,
         _ => throw new ArgumentException($"--paint takes opengl or memory, not '{text}'."),
     };
 

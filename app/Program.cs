@@ -54,7 +54,7 @@ static int Refuse(string reason)
 static int Check()
 {
     // Logged errors are listed among the mistakes.
-    Log.LeastInTerminal = LogLevel.Exception;
+    Log.MinTerminalLevel = LogLevel.Exception;
     using var host = new Host();
     var mistakes = ContentCheck.Run(host, out var bindings);
     foreach (var mistake in mistakes)

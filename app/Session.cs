@@ -67,7 +67,7 @@ internal static class Session
         Duskmere.Clock.Current = new EveningClock();
         var passing = options.Data is null ? Directory.CreateTempSubdirectory("nightlore-gallery-") : null;
         var data = options.Data ?? passing!.FullName;
-        using var claim = new FolderClaim(data);
+        using var folderLock = new FolderLock(data);
         var world = NewWorld();
         try
         {
@@ -122,12 +122,12 @@ internal static class Session
     /// <param name="open">Opens the content. The task completes when there is something to see.</param>
     private static int Show(Options options, Func<Host, GameWindow, Task> open)
     {
-        Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
-        MemoryCare.Begin();
+        Log.MinTerminalLevel = options.Logs ? LogLevel.Log : LogLevel.Warning;
+        MemoryTrimmer.Begin();
         Preparation.Begin();
         using var host = new Host();
         Log.Home = host;
-        host.Part<MemoryCare>();
+        host.Part<MemoryTrimmer>();
         var content = ContentFolder.UseLater(host, ContentFolder.Find());
         var night = new WindowNight(host);
         using var window = new GameWindow(host, new()

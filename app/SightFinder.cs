@@ -105,7 +105,7 @@ internal sealed class SightFinder
         foreach (var picture in pictures)
         {
             if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name
-                && picture.SceneObject.Transform.Parent is RectTransform { Height: >= GameScreen.LeastHeight } && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
+                && picture.SceneObject.Transform.Parent is RectTransform { Height: >= GameScreen.MinHeight } && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
             {
                 return name;
             }

@@ -10,7 +10,7 @@ public static class CampusFigures
 
     public static void Run()
     {
-        foreach (var painting in new[] { PaintingKind.Memory, PaintingKind.Best })
+        foreach (var painting in new[] { RenderBackend.Memory, RenderBackend.Best })
         {
             var folder = Directory.CreateTempSubdirectory("campus-figures").FullName;
             try
@@ -24,9 +24,9 @@ public static class CampusFigures
         }
     }
 
-    private static void Show(PaintingKind painting, string folder)
+    private static void Show(RenderBackend painting, string folder)
     {
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Rehearses = true }));
+        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), WarmsUp = true }));
         using (var host = new Host())
         {
             Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
@@ -37,7 +37,7 @@ public static class CampusFigures
             host.Part<StartDetour>().WithoutTutorial = true;
             host.Part<GameLog>().Logger.Output = static _ => { };
             using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
-            var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+            var way = painting == RenderBackend.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
             var scene = new GalleryScene(host);
             host.Part<GalleryPages>().Open("Island");
             while (!host.Scenes.All.SelectMany(static x => x.Roots).Any(static x => x.GetComponent<CampusController>() is { IsInitialized: true }))
@@ -64,6 +64,6 @@ public static class CampusFigures
     private static void Frame(GameWindow window)
     {
         window.RunFrame(FrameSeconds);
-        window.WaitForCard();
+        window.WaitForGpu();
     }
 }

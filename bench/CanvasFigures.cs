@@ -12,11 +12,11 @@ public static class CanvasFigures
     public static void Run()
     {
         Show(null);
-        Show(PaintingKind.Best);
-        Show(PaintingKind.Memory);
+        Show(RenderBackend.Best);
+        Show(RenderBackend.Memory);
     }
 
-    private static void Show(PaintingKind? painting)
+    private static void Show(RenderBackend? painting)
     {
         using var host = new Host { LogSink = _ => { } };
         ContentFolder.Use(host, ContentFolder.Find());
@@ -53,7 +53,7 @@ public static class CanvasFigures
             });
         }
 
-        var way = painting == PaintingKind.Memory ? "memory" : window is null ? "without drawing" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+        var way = painting == RenderBackend.Memory ? "memory" : window is null ? "without drawing" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
         Measure.Print($"{way}: a frame in which nothing changes", RunFrame);
         var turn = 0;
         Measure.Print($"{way}: a frame in which one label changes", () =>
@@ -71,7 +71,7 @@ public static class CanvasFigures
                 return;
             }
             window.RunFrame(1 / 60.0);
-            window.WaitForCard();
+            window.WaitForGpu();
         }
     }
 }

@@ -28,8 +28,6 @@ internal sealed class DailyPlayer
         ("NightMarket", "PotentialDrinkAName"), ("NightMarket", "RarePeculiarDustName"),
     ];
 
-    private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
-
     private readonly string address;
     private readonly WorldContent content;
     private readonly TowerGuests guests;
@@ -316,11 +314,8 @@ internal sealed class DailyPlayer
             return null;
         Requests++;
         request.Session = session;
-        using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{request.GetType().Name}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(request)) };
-        message.Headers.Add(CallHeader.Name, CallHeader.CreateId());
-        using var answer = await http.SendAsync(message);
-        var response = CommonUtils.DeserializeBinary<T>(await answer.Content.ReadAsByteArrayAsync());
-        if (response is not { IsErroredOrMaintenance: false })
+        var response = await WorldCalls.SendAsync<T>(address, request);
+        if (response.IsErroredOrMaintenance)
             return null;
         secondsLeft -= seconds;
         Note(response.Incidentals);

@@ -11,7 +11,7 @@ public static class HomeFigures
 
     public static void Run()
     {
-        foreach (var painting in new[] { PaintingKind.Best, PaintingKind.Memory })
+        foreach (var painting in new[] { RenderBackend.Best, RenderBackend.Memory })
         {
             var folder = Directory.CreateTempSubdirectory("home-figures").FullName;
             try
@@ -26,10 +26,10 @@ public static class HomeFigures
         }
     }
 
-    private static void Play(PaintingKind painting, string folder, string name)
+    private static void Play(RenderBackend painting, string folder, string name)
     {
         var watch = Stopwatch.StartNew();
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Rehearses = true }));
+        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), WarmsUp = true }));
         Preparation.Begin();
         using (var host = new Host())
         {
@@ -40,7 +40,7 @@ public static class HomeFigures
             host.Part<StartDetour>().WithoutTutorial = true;
             host.Part<GameLog>().Logger.Output = static _ => { };
             using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
-            var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+            var way = painting == RenderBackend.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
             content.Wait();
             BootScene.Load(host);
             var scene = new GalleryScene(host);
@@ -68,6 +68,6 @@ public static class HomeFigures
     private static void Frame(GameWindow window)
     {
         window.RunFrame(FrameSeconds);
-        window.WaitForCard();
+        window.WaitForGpu();
     }
 }

@@ -14,11 +14,11 @@ public static class ListFigures
     public static void Run()
     {
         Show("without drawing", null);
-        foreach (var painting in new[] { PaintingKind.Best, PaintingKind.Memory })
+        foreach (var painting in new[] { RenderBackend.Best, RenderBackend.Memory })
             Show(null, painting);
     }
 
-    private static void Show(string? way, PaintingKind? painting)
+    private static void Show(string? way, RenderBackend? painting)
     {
         TypeRegistry.Add(typeof(ListsPage).Assembly);
         using var host = new Host { LogSink = _ => { } };
@@ -28,7 +28,7 @@ public static class ListFigures
         var page = root.GetComponentInChildren<ListsPageView>()!;
         var list = page.GetComponentsInChildren<ListLayoutGroup>()[0];
         var view = list.GetComponentInParent<ScrollViewBase>()!;
-        way ??= painting == PaintingKind.Memory ? "memory" : window!.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+        way ??= painting == RenderBackend.Memory ? "memory" : window!.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
 
         // In the first pass the list measures every row. In the second one it knows their heights.
         foreach (var what in new[] { "new rows", "known rows" })
@@ -61,7 +61,7 @@ public static class ListFigures
                 return;
             }
             window.RunFrame(Frame);
-            window.WaitForCard();
+            window.WaitForGpu();
         }
     }
 }

@@ -14,11 +14,11 @@ public static class PickerFigures
     public static void Run()
     {
         Show("without drawing", null);
-        Show("OpenGL", PaintingKind.Best);
-        Show("memory", PaintingKind.Memory);
+        Show("OpenGL", RenderBackend.Best);
+        Show("memory", RenderBackend.Memory);
     }
 
-    private static void Show(string way, PaintingKind? painting)
+    private static void Show(string way, RenderBackend? painting)
     {
         TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
         using var host = new Host { LogSink = _ => { } };
@@ -63,10 +63,10 @@ public static class PickerFigures
                 host.Step(Frame);
             else
                 window.RunFrame(Frame);
-            window?.WaitForCard();
+            window?.WaitForGpu();
             return (Now() - start).TotalMilliseconds;
         }
 
-        TimeSpan Now() => painting == PaintingKind.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now;
+        TimeSpan Now() => painting == RenderBackend.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now;
     }
 }

@@ -21,17 +21,17 @@ internal sealed class SampleHome : IDisposable
 
     public SampleHome()
     {
-        MemoryCare.Begin();
-        server = Task.Run(() => WorldServer.StartAsync(new() { Invitation = Invitation, Data = Path.Combine(folder, "world"), PlayerStart = "SamplePlayer", Rehearses = true }));
+        MemoryTrimmer.Begin();
+        server = Task.Run(() => WorldServer.StartAsync(new() { Invitation = Invitation, Data = Path.Combine(folder, "world"), PlayerStart = "SamplePlayer", WarmsUp = true }));
         Engine.ContentFolder.Use(Host, Engine.ContentFolder.Find());
         Host.Part<DataFolder>().Path = Path.Combine(folder, "device");
         Host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
         Host.Part<WorldAddress>().AskLater(() => server.Result.Address);
         Host.Part<WorldAddress>().Invitation = Invitation;
         Host.Part<StartDetour>().Open = static () => GoHomeAsync();
-        Host.Part<MemoryCare>();
+        Host.Part<MemoryTrimmer>();
         Host.Part<GameLog>().Logger.Output = static _ => { };
-        Window = new(Host, new() { Offscreen = true, Painting = PaintingKind.Memory });
+        Window = new(Host, new() { Offscreen = true, Painting = RenderBackend.Memory });
         BootScene.Load(Host);
         var scene = new GalleryScene(Host);
         while (!scene.Has("Home/Content/Company") || !Host.Part<AssetLibrary>().IsIdle)

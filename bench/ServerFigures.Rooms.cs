@@ -79,7 +79,7 @@ public static partial class ServerFigures
                 var message = new HttpRequestMessage(HttpMethod.Get, player.Address + path);
                 message.Headers.Authorization = new("Bearer", token);
                 message.Headers.Add(LivePaths.ConnectionHeader, connection);
-                return http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead);
+                return WorldCalls.Http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead);
             }
         }
 

@@ -15,8 +15,6 @@ public static partial class ServerFigures
     private const int Turns = 11;
     private const double SecondsOfTurn = 0.2;
 
-    private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
-
     public static void Run() => Task.Run(RunAsync).GetAwaiter().GetResult();
 
     private static async Task RunAsync()
@@ -203,14 +201,15 @@ public static partial class ServerFigures
 
     private static void Print(string what, TimeSpan time) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-34} {time.TotalMilliseconds,7:0} ms"));
 
+    /// <summary>Sends the same request again and again, to the world or to the bare server.</summary>
     private sealed record Player(string Address, string Session, string Code, int Shard)
     {
         private int changes;
 
         public static async Task<Player> CreateAsync(string address)
         {
-            var created = await SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 });
-            var login = await SendAsync<LoginResponse>(address, new LoginRequest { Uid = created.Uid, Clid = created.Clid });
+            var created = await WorldCalls.SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 });
+            var login = await WorldCalls.SendAsync<LoginResponse>(address, new LoginRequest { Uid = created.Uid, Clid = created.Clid });
             return new(address, login.Session!, created.RCode!, 1);
         }
 
@@ -219,7 +218,7 @@ public static partial class ServerFigures
 
         public async Task SendAsync(GameRequest request)
         {
-            if ((await SendAsync<GameResponse>(Address, request)).IsErroredOrMaintenance)
+            if ((await WorldCalls.SendAsync<GameResponse>(Address, request)).IsErroredOrMaintenance)
                 throw new InvalidOperationException($"{request.GetType().Name} was refused.");
         }
 
@@ -227,26 +226,14 @@ public static partial class ServerFigures
             where RES : GameResponse
         {
             request.Session = Session;
-            return SendAsync<RES>(Address, request);
+            return WorldCalls.SendAsync<RES>(Address, request);
         }
 
         public async Task<byte[]> AnswerToAsync(string address, GameRequest request)
         {
-            var answer = await ExchangeAsync(address, request);
+            var answer = await WorldCalls.ExchangeAsync(address, request.GetType().Name, CommonUtils.SerializeBinary(request));
             CommonUtils.DeserializeBinary<GameResponse>(answer);
             return answer;
-        }
-
-        private static async Task<RES> SendAsync<RES>(string address, GameRequest request)
-            where RES : GameResponse =>
-            CommonUtils.DeserializeBinary<RES>(await ExchangeAsync(address, request))!;
-
-        private static async Task<byte[]> ExchangeAsync(string address, GameRequest request)
-        {
-            using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{request.GetType().Name}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(request)) };
-            message.Headers.Add(CallHeader.Name, CallHeader.CreateId());
-            using var answer = await http.SendAsync(message);
-            return await answer.Content.ReadAsByteArrayAsync();
         }
     }
 }

@@ -10,8 +10,6 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
     /// <summary>What the player does, each entry as likely as the others. "war" sends a team or reads the state of the war; "talk" writes to the house's chat.</summary>
     private static readonly string[] habits = ["look", "look", "look", "opponents", "fight", "fight", "train", "train", "train", "buy", "ranking", "comment", "talk", "talk", "letters", "war"];
 
-    private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 4000 }) { Timeout = TimeSpan.FromMinutes(1) };
-
     private readonly Random random = new(seed);
     private readonly Dictionary<string, byte[]> written = [];
     private string session = "";
@@ -29,13 +27,13 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
 
     public static async Task<Account> CreateAsync(string address)
     {
-        var created = await SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 });
+        var created = await WorldCalls.SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 });
         return new(created.Uid!, created.Clid!, created.RCode!);
     }
 
     public async Task LogInAsync()
     {
-        var login = await SendAsync<LoginResponse>(address, new LoginRequest { Uid = account.Uid, Clid = account.Clid });
+        var login = await WorldCalls.SendAsync<LoginResponse>(address, new LoginRequest { Uid = account.Uid, Clid = account.Clid });
         session = login.Session ?? throw new InvalidOperationException($"Nobody is let in: {login.ExpectedErrorKey} {login.UnhandeledError}");
         Token = login.Incidentals.SubscribeToken!;
     }
@@ -60,7 +58,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         using var message = new HttpRequestMessage(HttpMethod.Get, address + path);
         message.Headers.Authorization = new("Bearer", Token);
         message.Headers.Add(LivePaths.ConnectionHeader, account.Uid);
-        return await http.SendAsync(message);
+        return await WorldCalls.Http.SendAsync(message);
     }
 
     public async Task<bool> WaitAsync(CancellationToken end)
@@ -79,14 +77,14 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
             switch (what)
             {
                 case "fight":
-                    await ExchangeAsync(address, nameof(ArenaRequest), Write(new ArenaRequest { Challenge = opponents[0] }));
+                    await WorldCalls.ExchangeAsync(address, nameof(ArenaRequest), Write(new ArenaRequest { Challenge = opponents[0] }));
                     opponents = [];
                     break;
                 case "opponents":
                     opponents = [.. (await AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows?.Select(static x => x.Uid) ?? []];
                     break;
                 case "war" when Front is not null && teamsSent < Constants.PLATOONS_WAR_SIZE:
-                    await ExchangeAsync(address, nameof(WarCommandRequest), Write(new WarCommandRequest
+                    await WorldCalls.ExchangeAsync(address, nameof(WarCommandRequest), Write(new WarCommandRequest
                     {
                         Instance = "1",
                         AssignCommand = new() { Castle = Front.Castle, Attack = Front.Attack, PlatoonKey = $"{account.Uid}-{teamsSent++}" },
@@ -99,7 +97,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
                 default:
                     if (!written.TryGetValue(what, out var body))
                         written.Add(what, body = Write(RequestFor(what)));
-                    await ExchangeAsync(address, RequestFor(what).GetType().Name, body);
+                    await WorldCalls.ExchangeAsync(address, RequestFor(what).GetType().Name, body);
                     break;
             }
             return true;
@@ -114,7 +112,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         where T : GameResponse
     {
         request.Session = session;
-        return SendAsync<T>(address, request);
+        return WorldCalls.SendAsync<T>(address, request);
     }
 
     public void Dispose() => ear?.Dispose();
@@ -150,16 +148,5 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
     {
         request.Session = session;
         return CommonUtils.SerializeBinary(request);
-    }
-
-    private static async Task<T> SendAsync<T>(string address, GameRequest request) =>
-        CommonUtils.DeserializeBinary<T>(await ExchangeAsync(address, request.GetType().Name, CommonUtils.SerializeBinary(request)))!;
-
-    private static async Task<byte[]> ExchangeAsync(string address, string name, byte[] body)
-    {
-        using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{name}") { Content = new ByteArrayContent(body) };
-        message.Headers.Add(CallHeader.Name, CallHeader.CreateId());
-        using var answer = await http.SendAsync(message);
-        return await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
     }
 }

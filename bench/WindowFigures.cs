@@ -21,25 +21,25 @@ public static class WindowFigures
 
     public static void Run()
     {
-        foreach (var painting in new[] { PaintingKind.Best, PaintingKind.Memory })
+        foreach (var painting in new[] { RenderBackend.Best, RenderBackend.Memory })
         {
             foreach (var (name, open) in scenes)
                 Show(painting, name, open);
         }
     }
 
-    private static void Show(PaintingKind painting, string name, Action<Host> open)
+    private static void Show(RenderBackend painting, string name, Action<Host> open)
     {
         using var host = new Host { LogSink = _ => { } };
         ContentFolder.Use(host, ContentFolder.Find());
         using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
         open(host);
 
-        var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+        var way = painting == RenderBackend.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
         Measure.Print($"{way}: {name}", () =>
         {
             window.RunFrame(1 / 60.0);
-            window.WaitForCard();
+            window.WaitForGpu();
         });
     }
 

@@ -42,7 +42,7 @@ public sealed record ServerOptions
     public int JobPatience { get; init; } = 60;
 
     /// <summary>Answers some requests to itself at the start, so that the first real ones are as fast as later ones. It takes half a second.</summary>
-    public bool Rehearses { get; init; }
+    public bool WarmsUp { get; init; }
 
     /// <summary>Called around each request, for tests of a bad connection.</summary>
     public Func<HttpContext, Func<Task>, Task> Around { get; init; } = (_, next) => next();

@@ -13,7 +13,7 @@ namespace Nightlore.Server;
 public sealed class WorldServer : IAsyncDisposable
 {
     private readonly WebApplication application;
-    private readonly FolderClaim claim;
+    private readonly FolderLock folderLock;
     private readonly WorldFile file;
     private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
@@ -21,11 +21,11 @@ public sealed class WorldServer : IAsyncDisposable
     private JobRunner jobs = null!;
     private TimeProvider time = TimeProvider.System;
     private Task life = Task.CompletedTask;
-    private Task rehearsal = Task.CompletedTask;
+    private Task warmUp = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, FolderClaim claim, WorldFile file, Limits limits, Action<string> logFault) =>
-        (this.application, this.claim, this.file, this.limits, topics) = (application, claim, file, limits, new(file, logFault));
+    private WorldServer(WebApplication application, FolderLock folderLock, WorldFile file, Limits limits, Action<string> logFault) =>
+        (this.application, this.folderLock, this.file, this.limits, topics) = (application, folderLock, file, limits, new(file, logFault));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -36,7 +36,7 @@ public sealed class WorldServer : IAsyncDisposable
         CommonUtils.Learn(WorldRecords.Default);
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
         options = options with { Log = log == ServerOptions.Nobody ? log : x => Print(log, x), LogFault = x => Print(logFault, x) };
-        var claim = new FolderClaim(options.Data);
+        var folderLock = new FolderLock(options.Data);
         // Read while the world's file opens.
         var content = Task.Run(() => new WorldContent(options.Content, options.PlayerStart) { LogFault = options.LogFault });
         WorldFile? file = null;
@@ -44,10 +44,10 @@ public sealed class WorldServer : IAsyncDisposable
         try
         {
             (file, var key) = WorldFolder.Open(options);
-            server = new(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
+            server = new(Build(options), folderLock, file, new(options.NewAccounts), options.LogFault);
             var game = server.Serve(options, key, await content);
-            if (options.Rehearses)
-                server.rehearsal = Task.Run(() => Rehearse(game, options));
+            if (options.WarmsUp)
+                server.warmUp = Task.Run(() => WarmUp(game, options));
             server.backups = Task.Run(() => server.BackUpDailyAsync(options));
             await server.application.StartAsync();
             return server;
@@ -58,7 +58,7 @@ public sealed class WorldServer : IAsyncDisposable
             if (server is not null)
                 await server.DisposeAsync();
             file?.Dispose();
-            claim.Dispose();
+            folderLock.Dispose();
             throw;
         }
     }
@@ -87,11 +87,11 @@ public sealed class WorldServer : IAsyncDisposable
         await application.StopAsync();
         await application.DisposeAsync();
         await life;
-        await rehearsal;
+        await warmUp;
         await backups;
         limits.Dispose();
         file.Dispose();
-        claim.Dispose();
+        folderLock.Dispose();
     }
 
     /// <summary>Begins a minute after the start, when nobody waits for the disk any more.</summary>
@@ -133,17 +133,17 @@ public sealed class WorldServer : IAsyncDisposable
         return builder.Build();
     }
 
-    /// <summary>See <see cref="ServerOptions.Rehearses"/>. An error here is only logged: players meet it, too, and are told then.</summary>
-    private static void Rehearse(GameEndpoint game, ServerOptions options)
+    /// <summary>See <see cref="ServerOptions.WarmsUp"/>. An error here is only logged: players meet it, too, and are told then.</summary>
+    private static void WarmUp(GameEndpoint game, ServerOptions options)
     {
         Clock.Current = options.Time;
         try
         {
-            game.Rehearse();
+            game.WarmUp();
         }
         catch (Exception e)
         {
-            options.Log($"The first answers are slower, because they could not be rehearsed: {e}");
+            options.Log($"The first answers are slower, because the warm-up failed: {e}");
         }
     }
 

@@ -184,7 +184,7 @@ public sealed partial class StoryCompiler
         settings.Add((row.Number, variable, value));
         if (setting.Groups["word"].Value == "set")
             steps.Add(new SetVariableStep(variable, value));
-        else if (value is not ValueExpression)
+        else if (value is not LiteralExpression)
             Report(row.Number, $"a declaration needs a plain value, such as 'declare {variable} = 0'");
         else if (!declared.TryAdd(variable, value.Evaluate(null!)))
             Report(row.Number, $"{variable} is declared already", variable);
@@ -393,7 +393,7 @@ public sealed partial class StoryCompiler
         }
     }
 
-    private void Report(int row, FormatException unreadable) => Report(row, unreadable.Message, (unreadable as StoryWordException)?.Word);
+    private void Report(int row, FormatException unreadable) => Report(row, unreadable.Message, (unreadable as StorySyntaxException)?.Word);
 
     private void Report(int row, string message, string? word = null) => mistakes.Add(new(file, row, message.TrimEnd('.')) { Word = word });
 

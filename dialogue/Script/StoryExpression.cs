@@ -56,11 +56,11 @@ internal sealed class StoryTypes(Action<int, string> report)
     }
 }
 
-internal sealed class ValueExpression : StoryExpression
+internal sealed class LiteralExpression : StoryExpression
 {
     private readonly StoryValue value;
 
-    public ValueExpression(StoryValue value) => (this.value, Type) = (value, value.Type);
+    public LiteralExpression(StoryValue value) => (this.value, Type) = (value, value.Type);
 
     public override StoryValue Evaluate(StoryMachine machine) => value;
 
@@ -111,7 +111,7 @@ internal sealed class FunctionExpression(string name, StoryExpression[] argument
     public override string ToString() => $"{name}(...)";
 }
 
-internal sealed class SignExpression(string sign, StoryExpression operand) : StoryExpression
+internal sealed class UnaryExpression(string sign, StoryExpression operand) : StoryExpression
 {
     public override StoryValue Evaluate(StoryMachine machine) =>
         sign == "-" ? StoryValue.Of(-operand.Evaluate(machine).Number) : StoryValue.Of(!operand.Evaluate(machine).Flag);

@@ -17,12 +17,12 @@ internal sealed partial class StoryExpressionParser
         foreach (Match match in Token().Matches(text))
         {
             if (text[end..match.Index].Trim() is { Length: > 0 } strange)
-                throw new StoryWordException(strange, $"'{strange}' can't be read here");
+                throw new StorySyntaxException(strange, $"'{strange}' can't be read here");
             tokens.Add(match.Value);
             end = match.Index + match.Length;
         }
         if (text[end..].Trim() is { Length: > 0 } rest)
-            throw new StoryWordException(rest, $"'{rest}' can't be read here");
+            throw new StorySyntaxException(rest, $"'{rest}' can't be read here");
     }
 
     private string? Next => at < tokens.Count ? tokens[at] : null;
@@ -32,7 +32,7 @@ internal sealed partial class StoryExpressionParser
     {
         var parser = new StoryExpressionParser(text);
         var expression = parser.ReadLevel(0);
-        return parser.Next is { } rest ? throw new StoryWordException(rest, $"'{rest}' is too much in '{text.Trim()}'") : expression;
+        return parser.Next is { } rest ? throw new StorySyntaxException(rest, $"'{rest}' is too much in '{text.Trim()}'") : expression;
     }
 
     /// <summary>A text with {expressions} in it.</summary>
@@ -48,7 +48,7 @@ internal sealed partial class StoryExpressionParser
         }
         texts.Add(text[end..]);
         if (texts.Find(static x => x.IndexOfAny(['{', '}']) >= 0) is { } open)
-            throw new StoryWordException(open.Trim(), $"'{open.Trim()}' has a bracket without its other half; a value is written {{$Name}}");
+            throw new StorySyntaxException(open.Trim(), $"'{open.Trim()}' has a bracket without its other half; a value is written {{$Name}}");
         return new([.. texts], [.. values]);
     }
 
@@ -60,7 +60,7 @@ internal sealed partial class StoryExpressionParser
         while (Next is { } sign && levels[level].Contains(sign))
         {
             at++;
-            left = new PairExpression(sign, left, ReadLevel(level + 1));
+            left = new BinaryExpression(sign, left, ReadLevel(level + 1));
         }
         return left;
     }
@@ -71,7 +71,7 @@ internal sealed partial class StoryExpressionParser
             return ReadSingle();
         var sign = tokens[at++];
         // "not" takes a whole comparison: not $Nights > 3.
-        return new SignExpression(sign, sign == "not" ? ReadLevel(2) : ReadSigned());
+        return new UnaryExpression(sign, sign == "not" ? ReadLevel(2) : ReadSigned());
     }
 
     private StoryExpression ReadSingle()
@@ -85,16 +85,16 @@ internal sealed partial class StoryExpressionParser
             return inner;
         }
         if (token[0] == '"')
-            return new ValueExpression(StoryValue.Of(token[1..^1].Replace("\\\"", "\"")));
+            return new LiteralExpression(StoryValue.Of(token[1..^1].Replace("\\\"", "\"")));
         if (token[0] == '$')
             return new VariableExpression(token);
         if (float.TryParse(token, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
-            return new ValueExpression(StoryValue.Of(number));
+            return new LiteralExpression(StoryValue.Of(number));
         if (token is "true" or "false")
-            return new ValueExpression(StoryValue.Of(token == "true"));
+            return new LiteralExpression(StoryValue.Of(token == "true"));
         if (char.IsLetter(token[0]) && Next == "(")
             return new FunctionExpression(token, ReadArguments());
-        throw new StoryWordException(token, char.IsLetter(token[0]) ? $"'{token}' is no value; a variable is written ${token}, a text \"{token}\"" : $"'{token}' can't stand here");
+        throw new StorySyntaxException(token, char.IsLetter(token[0]) ? $"'{token}' is no value; a variable is written ${token}, a text \"{token}\"" : $"'{token}' can't stand here");
     }
 
     private StoryExpression[] ReadArguments()

@@ -73,7 +73,7 @@ public static class StoryMarkup
     {
         var end = text.IndexOf(']', start);
         if (end < 0)
-            throw new StoryWordException(text[start..], $"'{text[start..]}' has no closing bracket; write \\[ for the bracket itself.");
+            throw new StorySyntaxException(text[start..], $"'{text[start..]}' has no closing bracket; write \\[ for the bracket itself.");
         var inside = ExpandSubstitutions(text[(start + 1)..end], values).Replace(PlayerName.ToString(), playerName).Trim();
         if (inside.StartsWith('/'))
         {
@@ -92,7 +92,7 @@ public static class StoryMarkup
                 name = key ?? value;
         }
         if (name.Length == 0)
-            throw new StoryWordException("[]", "'[]' marks nothing; write \\[ for the bracket itself.");
+            throw new StorySyntaxException("[]", "'[]' marks nothing; write \\[ for the bracket itself.");
         open.Add(new(name, position, 0, properties));
         return end;
     }
@@ -102,7 +102,7 @@ public static class StoryMarkup
     {
         var first = open.FindLastIndex(x => name.Length == 0 || x.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
         if (first < 0)
-            throw new StoryWordException($"[/{name}]", $"'[/{name}]' closes nothing.");
+            throw new StorySyntaxException($"[/{name}]", $"'[/{name}]' closes nothing.");
         for (var i = first; i >= 0; i = name.Length == 0 ? i - 1 : -1)
         {
             attributes.Add(open[i] with { Length = position - open[i].Position });

@@ -14,7 +14,7 @@ public sealed record StoryMistake(string File, int Row, string Message)
 
 /// <summary>A part of a row can't be read.</summary>
 /// <param name="word">That part, as it stands in the row.</param>
-public sealed class StoryWordException(string word, string message) : FormatException(message)
+public sealed class StorySyntaxException(string word, string message) : FormatException(message)
 {
     public string Word => word;
 }

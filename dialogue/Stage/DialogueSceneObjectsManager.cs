@@ -8,14 +8,14 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>How an object was created, and all commands it has got since. Going back in the story creates it anew by these.</summary>
-public sealed record SceneObjectPast(Func<SceneObject?> Make, Action<SceneObject>[] Changes);
+public sealed record SceneObjectHistory(Func<SceneObject?> Make, Action<SceneObject>[] Changes);
 
 /// <summary>Effects, props and cameras of one scene, by name. Actors are in <see cref="StageCast"/>.</summary>
 public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeService)
 {
     private const int NoPriority = -1;
 
-    private readonly ConditionalWeakTable<SceneObject, SceneObjectPast> pasts = [];
+    private readonly ConditionalWeakTable<SceneObject, SceneObjectHistory> histories = [];
 
     /// <summary>They fade out, and are switched off at the end, unless they are called back.</summary>
     private readonly HashSet<SceneObject> leaving = [];
@@ -82,23 +82,23 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     }
 
     /// <returns>None for objects that belong to the stage's own template.</returns>
-    public SceneObjectPast? PastOf(SceneObject item) => pasts.TryGetValue(item, out var past) ? past : null;
+    public SceneObjectHistory? HistoryOf(SceneObject item) => histories.TryGetValue(item, out var history) ? history : null;
 
     /// <summary>Remembers a command that has changed an object.</summary>
     public void Remember(SceneObject item, Action<SceneObject> change)
     {
-        if (PastOf(item) is { } past)
-            pasts.AddOrUpdate(item, past with { Changes = [.. past.Changes, change] });
+        if (HistoryOf(item) is { } history)
+            histories.AddOrUpdate(item, history with { Changes = [.. history.Changes, change] });
     }
 
-    /// <summary>Creates the object anew by its past, without later movements.</summary>
-    public SceneObject? MakeAnew(SceneObjectPast past)
+    /// <summary>Creates the object anew by its history, without later movements.</summary>
+    public SceneObject? MakeAnew(SceneObjectHistory history)
     {
-        if (past.Make() is not { } item)
+        if (history.Make() is not { } item)
             return null;
-        foreach (var change in past.Changes)
+        foreach (var change in history.Changes)
             change(item);
-        pasts.AddOrUpdate(item, past);
+        histories.AddOrUpdate(item, history);
         return item;
     }
 
@@ -240,7 +240,7 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     private SceneObject? Begin(SceneObject? item, Func<SceneObject?> make)
     {
         if (item is not null)
-            pasts.AddOrUpdate(item, new(make, []));
+            histories.AddOrUpdate(item, new(make, []));
         return item;
     }
 

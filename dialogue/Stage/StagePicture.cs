@@ -115,14 +115,14 @@ public sealed class StagePicture(DialogueScenePlaybackController stage)
     private void PutBack(ObjectState then, List<SceneObject> now)
     {
         var item = now.Find(x => x != null && x.Name == then.Name);
-        var isAsItWas = item is not null && ObjectsManager.PastOf(item) == then.Past && IsPinned(item) == then.IsPinned;
+        var isAsItWas = item is not null && ObjectsManager.HistoryOf(item) == then.History && IsPinned(item) == then.IsPinned;
         if (isAsItWas)
             now.Remove(item!);
-        else if (then.Past is { } past)
+        else if (then.History is { } history)
         {
             if (item is not null)
                 ObjectsManager.DestroyObject(item);
-            item = ObjectsManager.MakeAnew(past);
+            item = ObjectsManager.MakeAnew(history);
             // The actor to whom it was pinned may have left before this moment.
             if (!then.IsPinned)
                 item?.GetComponent<SceneObjectPin>()?.Destroy();
@@ -140,7 +140,7 @@ public sealed class StagePicture(DialogueScenePlaybackController stage)
     private static bool IsPinned(SceneObject item) => item.GetComponent<SceneObjectPin>() is { IsHeld: true };
 
     private ObjectState Describe(SceneObject item) => new(
-        item.Name, ObjectsManager.PastOf(item), IsPinned(item), ObjectsManager.IsOnStage(item), item.Transform.LocalPosition, item.Transform.LocalScale, item.GetComponent<DialogueCamera>()?.View);
+        item.Name, ObjectsManager.HistoryOf(item), IsPinned(item), ObjectsManager.IsOnStage(item), item.Transform.LocalPosition, item.Transform.LocalScale, item.GetComponent<DialogueCamera>()?.View);
 
     private static void Write(SnapshotWriterScope writer, Vector3 value)
     {
@@ -151,5 +151,5 @@ public sealed class StagePicture(DialogueScenePlaybackController stage)
 
     private static Vector3 ReadVector(SnapshotReaderScope reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 
-    private sealed record ObjectState(string Name, SceneObjectPast? Past, bool IsPinned, bool IsActive, Vector3 Place, Vector3 Scale, CameraView? View);
+    private sealed record ObjectState(string Name, SceneObjectHistory? History, bool IsPinned, bool IsActive, Vector3 Place, Vector3 Scale, CameraView? View);
 }

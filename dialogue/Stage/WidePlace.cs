@@ -34,7 +34,7 @@ public sealed class WidePlace : Component
         widened = wanted;
         var assets = Host.Part<AssetLibrary>();
         var former = picture;
-        picture = Find(assets, wanted?.Name) is { } address ? assets.LoadAsleepNow<Sprite>(address) : default;
+        picture = Find(assets, wanted?.Name) is { } address ? assets.LoadWithoutPixelsNow<Sprite>(address) : default;
         GetComponent<SpriteRenderer>()!.Instead = picture.Result;
         frame?.ForceResize();
         assets.Release(former);

@@ -2,7 +2,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// The name by which an asset is requested: a file, or one part of it as in `Thumbnails/Cat.png[Square]`.
-/// Folder and ending may be left out.
+/// Folder and extension may be left out.
 /// </summary>
 public readonly record struct AssetAddress(string File, string Part)
 {

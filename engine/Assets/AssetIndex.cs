@@ -11,7 +11,7 @@ internal sealed class AssetIndex
     private readonly Dictionary<string, List<string>> filesByName = new(StringComparer.Ordinal);
     private readonly Dictionary<string, PictureParts> pictures = new(StringComparer.Ordinal);
     private readonly HashSet<string> files = new(StringComparer.Ordinal);
-    private readonly HashSet<string> endings = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> extensions = new(StringComparer.OrdinalIgnoreCase);
     private readonly DateTime readAt = DateTime.UtcNow;
 
     /// <param name="Parts">The name of each part with its x, y, width and height, from the picture's top left corner.</param>
@@ -26,15 +26,15 @@ internal sealed class AssetIndex
         foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             files.Add(file);
-            endings.Add(Path.GetExtension(file));
+            extensions.Add(Path.GetExtension(file));
             Add(Path.GetFileName(file), file);
             Add(Path.GetFileNameWithoutExtension(file), file);
         }
         AddPictures(folder);
     }
 
-    /// <summary>All names without a file ending, each once.</summary>
-    public IEnumerable<string> Addresses => Names.Where(x => !endings.Contains(Path.GetExtension(x)));
+    /// <summary>All names without a file extension, each once.</summary>
+    public IEnumerable<string> Addresses => Names.Where(x => !extensions.Contains(Path.GetExtension(x)));
 
     /// <summary>Whether files were added, deleted or written since the folder was read.</summary>
     public bool HasChanged(string folder)
@@ -56,13 +56,13 @@ internal sealed class AssetIndex
     /// <summary>Whether the address has this part. An empty part means the whole file.</summary>
     public bool HasPart(string address, string part) => part.Length == 0 || PartOf(address, part) is not null;
 
-    /// <summary>Searches for the address as written, then without folder, then without ending. What follows a dot is an ending only if a file has it.</summary>
+    /// <summary>Searches for the address as written, then without folder, then without extension. What follows a dot is an extension only if a file has it.</summary>
     private T? Find<T>(Dictionary<string, T> all, string address) where T : class
     {
         if (all.TryGetValue(address, out var found))
             return found;
         var name = address[(address.LastIndexOf('/') + 1)..];
-        return all.GetValueOrDefault(name) ?? (endings.Contains(Path.GetExtension(name)) ? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name)) : null);
+        return all.GetValueOrDefault(name) ?? (extensions.Contains(Path.GetExtension(name)) ? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name)) : null);
     }
 
     private void Add(string name, string file)

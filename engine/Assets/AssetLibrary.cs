@@ -21,7 +21,7 @@ public sealed class AssetLibrary : IDisposable
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
-    private readonly Dictionary<Type, AssetMaker> makers = [];
+    private readonly Dictionary<Type, AssetFactory> factories = [];
     private readonly Dictionary<AssetKey, AssetOperation> operations = [];
     private readonly Dictionary<(string Address, Type Type), ResourceLocation> located = [];
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
@@ -43,7 +43,7 @@ public sealed class AssetLibrary : IDisposable
         this.host = host;
         var (screen, display) = (host.Part<GameScreen>(), host.Part<Display>());
         // With a graphics card, only large pictures are read in a smaller size: it draws the edges of small ones differently when only a part of the screen is painted.
-        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit, display.Context is null ? Texture.LeastPixelsToHalve : Texture.LeastPixelsOfLarge), ".png", ".webp", ".jpg"));
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit, display.Context is null ? Texture.MinPixelsToHalve : Texture.MinPixelsOfLarge), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
@@ -54,11 +54,11 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetLoader<WayPlan>(WayPlan.Read, ".json"));
         Add(new AssetLoader<Effect>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File)), ".sksl"));
         Add(new AssetLoader<FontFile>(x => FontFile.Read(File.ReadAllBytes(x.File)), ".ttf", ".otf", ".ttc"));
-        Add(new AssetMaker(typeof(SceneObject), x => host.Part<TemplateLibrary>().Has(x), x => host.Part<TemplateLibrary>().Get(x)));
-        Add(new AssetMaker(typeof(Material), x => host.Part<EffectLibrary>().Has(x), x => host.Part<EffectLibrary>().Make(x)));
-        Add(new AssetMaker(typeof(FontFile), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().FindFile(x)!));
-        Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
-        host.Part<TemplateValues>().Assets = LoadForTemplate;
+        Add(new AssetFactory(typeof(SceneObject), x => host.Part<TemplateLibrary>().Has(x), x => host.Part<TemplateLibrary>().Get(x)));
+        Add(new AssetFactory(typeof(Material), x => host.Part<EffectLibrary>().Has(x), x => host.Part<EffectLibrary>().Make(x)));
+        Add(new AssetFactory(typeof(FontFile), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().FindFile(x)!));
+        Add(new AssetFactory(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
+        host.Part<TemplateValueParser>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
         _ = new AssetMemory(host, operations);
 
@@ -109,40 +109,40 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
-    public void Add(AssetMaker maker)
+    public void Add(AssetFactory factory)
     {
-        makers[maker.AssetType] = maker;
+        factories[factory.AssetType] = factory;
         located.Clear();
     }
 
     public AssetHandle<T> Load<T>(string? address) where T : class => Load(address, typeof(T)).As<T>();
 
     public AssetHandle<T> Load<T>(ResourceLocation? location) where T : class =>
-        location is null ? Load<T>("") : new(Take(location));
+        location is null ? Load<T>("") : new(Acquire(location));
 
     public AssetHandle<T> Load<T>(AssetReference reference) where T : class => Load<T>(reference.RuntimeKey as string);
 
     public AssetHandle Load(string? address, Type type) =>
-        new(Locate(address, type) is { } location ? Take(location) : Failed(address, NotFound(address, type)));
+        new(Locate(address, type) is { } location ? Acquire(location) : Failed(address, NotFound(address, type)));
 
-    /// <summary>Loads an asset that is shown later, or perhaps never: of a picture, only the size is read until it is drawn or woken.</summary>
-    public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isAsleep: true)) : default;
+    /// <summary>Loads an asset that is shown later, or perhaps never: of a picture, only the size is read until its pixels are requested or drawn.</summary>
+    public AssetHandle LoadWithoutPixels(string? address, Type type) => Locate(address, type) is { } location ? new(Acquire(location, isLazy: true)) : default;
 
     /// <summary>Does the same, but blocks until the file is read, so that nothing else is shown first.</summary>
-    public AssetHandle<T> LoadAsleepNow<T>(string address) where T : class
+    public AssetHandle<T> LoadWithoutPixelsNow<T>(string address) where T : class
     {
         if (Locate(address, typeof(T)) is not { } location)
             return new(Failed(address, NotFound(address, typeof(T))));
-        var operation = Take(location, isAsleep: true);
+        var operation = Acquire(location, isLazy: true);
         WaitNow(operation, location);
         return new(operation);
     }
 
     /// <summary>Starts to read an asset's picture if its pixels aren't in memory. Completes when it can be drawn without waiting.</summary>
-    public static Task WakeAsync(object? asset)
+    public static Task LoadPixelsAsync(object? asset)
     {
-        var picture = asset is Sprite sprite ? sprite.Texture : AssetMemory.PictureOf(asset);
-        picture?.Wake();
+        var picture = asset is Sprite sprite ? sprite.Texture : AssetMemory.TextureOf(asset);
+        picture?.LoadPixels();
         return picture?.Decoding ?? Task.CompletedTask;
     }
 
@@ -168,7 +168,7 @@ public sealed class AssetLibrary : IDisposable
         var found = new List<ResourceLocation>();
         if (string.IsNullOrEmpty(address))
             return found;
-        if (makers.TryGetValue(type, out var maker) && maker.Has(address))
+        if (factories.TryGetValue(type, out var factory) && factory.Has(address))
         {
             found.Add(new(address, type, "", ""));
             return found;
@@ -179,11 +179,11 @@ public sealed class AssetLibrary : IDisposable
             return found;
         foreach (var loader in LoadersOf(type))
         {
-            foreach (var ending in loader.Endings)
+            foreach (var extension in loader.Extensions)
             {
                 foreach (var candidate in index.FilesOf(file))
                 {
-                    if (candidate.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
+                    if (candidate.EndsWith(extension, StringComparison.OrdinalIgnoreCase))
                         found.Add(new(address, type == typeof(Sprite) ? type : loader.AssetType, candidate, part));
                 }
             }
@@ -295,16 +295,16 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>Adds a reference to the asset of a location. The first one starts its load.</summary>
-    private AssetOperation Take(ResourceLocation location, bool isAsleep = false)
+    private AssetOperation Acquire(ResourceLocation location, bool isLazy = false)
     {
         var key = AssetKey.Of(location);
         if (!operations.TryGetValue(key, out var known) || known.Status == AssetStatus.Failed)
-            return Start(key, location, isAsleep);
+            return Start(key, location, isLazy);
         known.References++;
         return known;
     }
 
-    private AssetOperation Start(AssetKey key, ResourceLocation location, bool isAsleep)
+    private AssetOperation Start(AssetKey key, ResourceLocation location, bool isLazy)
     {
         var operation = new AssetOperation(location.PrimaryKey);
         operations[key] = operation;
@@ -312,11 +312,11 @@ public sealed class AssetLibrary : IDisposable
         try
         {
             if (location.File.Length == 0)
-                Finish(operation, makers[location.AssetType].Make(location.PrimaryKey), makers[location.AssetType].Unload);
+                Finish(operation, factories[location.AssetType].Create(location.PrimaryKey), factories[location.AssetType].Unload);
             else if (location.AssetType == typeof(Sprite))
-                CutSprite(operation, location, isAsleep);
+                CutSprite(operation, location, isLazy);
             else
-                ReadAsync(operation, loaders[location.AssetType], location, isAsleep).Forget();
+                ReadAsync(operation, loaders[location.AssetType], location, isLazy).Forget();
         }
         catch (Exception e)
         {
@@ -337,38 +337,38 @@ public sealed class AssetLibrary : IDisposable
             ? $"No address was given for a {type.Name}."
             : $"No {type.Name} has the address '{address}'{NearMiss.Hint(AssetAddress.Parse(address).File, index.Names)}");
 
-    private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location, bool isAsleep)
+    private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location, bool isLazy)
     {
         operation.Reading = Task.Run(() =>
         {
             var asset = loader.Read(location);
-            if (!isAsleep)
-                AssetMemory.PictureOf(asset)?.Wake();
+            if (!isLazy)
+                AssetMemory.TextureOf(asset)?.LoadPixels();
             return asset;
         });
         var whole = FinishAsync(operation.Reading);
         try
         {
-            await host.OtherThreads.Follow(whole);
+            await host.BackgroundWork.Track(whole);
         }
         catch (Exception)
         {
             // TakeIn reads the reason from the task.
         }
-        TakeIn(operation, whole, loader, location);
+        FinishReading(operation, whole, loader, location);
     }
 
     /// <summary>Completes when the file is read and, unless only a picture's size was requested, its pixels, too.</summary>
     private static async Task<object> FinishAsync(Task<object> reading)
     {
         var asset = await reading.ConfigureAwait(false);
-        if (AssetMemory.PictureOf(asset) is { } picture)
+        if (AssetMemory.TextureOf(asset) is { } picture)
             await picture.Decoding.ConfigureAwait(false);
         return asset;
     }
 
     /// <summary>Finishes a load with the asset that another thread has read, or with the reason why it failed.</summary>
-    private void TakeIn(AssetOperation operation, Task<object> reading, AssetLoader loader, ResourceLocation location)
+    private void FinishReading(AssetOperation operation, Task<object> reading, AssetLoader loader, ResourceLocation location)
     {
         if (operation.IsDone)
             return;
@@ -379,9 +379,9 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>Sprites of one picture share its texture.</summary>
-    private void CutSprite(AssetOperation operation, ResourceLocation location, bool isAsleep)
+    private void CutSprite(AssetOperation operation, ResourceLocation location, bool isLazy)
     {
-        var texture = new AssetHandle<Texture>(Take(TextureOf(location), isAsleep));
+        var texture = new AssetHandle<Texture>(Acquire(TextureOf(location), isLazy));
         var unload = operation.Unload;
         operation.Unload = () =>
         {
@@ -455,12 +455,12 @@ public sealed class AssetLibrary : IDisposable
             return host.Part<TemplateLibrary>().Has(address) ? host.Part<TemplateLibrary>().Get(address).GetComponent(type) : null;
         if (type == typeof(SceneObject))
             return host.Part<TemplateLibrary>().Get(address);
-        if (!makers.ContainsKey(type) && !LoadersOf(type).Any())
+        if (!factories.ContainsKey(type) && !LoadersOf(type).Any())
             return null;
         if (Locate(address, type) is not { } location)
             throw new FormatException(NotFound(address, type).Message);
 
-        var operation = Take(location, isAsleep: true);
+        var operation = Acquire(location, isLazy: true);
         WaitNow(operation, location);
         return operation.Result ?? throw new FormatException(operation.Failure!.Message);
     }
@@ -477,6 +477,6 @@ public sealed class AssetLibrary : IDisposable
             return;
         }
         Task.WaitAny(operation.Reading!);
-        TakeIn(operation, operation.Reading!, loaders[location.AssetType], location);
+        FinishReading(operation, operation.Reading!, loaders[location.AssetType], location);
     }
 }

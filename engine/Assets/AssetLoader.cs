@@ -5,8 +5,8 @@ public abstract class AssetLoader
 {
     public abstract Type AssetType { get; }
 
-    /// <summary>Endings of the files it reads, with the dot, the preferred first.</summary>
-    public abstract IReadOnlyList<string> Endings { get; }
+    /// <summary>File extensions that it reads, with the dot, the preferred first.</summary>
+    public abstract IReadOnlyList<string> Extensions { get; }
 
     /// <summary>Reads a file. May be called on any thread.</summary>
     public abstract object Read(ResourceLocation location);
@@ -16,10 +16,10 @@ public abstract class AssetLoader
 }
 
 /// <summary>A loader that reads files with the given function.</summary>
-public sealed class AssetLoader<T>(Func<ResourceLocation, T> read, params string[] endings) : AssetLoader where T : class
+public sealed class AssetLoader<T>(Func<ResourceLocation, T> read, params string[] extensions) : AssetLoader where T : class
 {
     public override Type AssetType => typeof(T);
-    public override IReadOnlyList<string> Endings { get; } = endings;
+    public override IReadOnlyList<string> Extensions { get; } = extensions;
 
     public override object Read(ResourceLocation location) => read(location);
 }

@@ -11,7 +11,7 @@ public enum AssetStatus
 internal sealed class AssetOperation(string key)
 {
     private readonly TaskCompletionSource<object?> done = new();
-    private List<Action>? listeners;
+    private Action? listeners;
 
     public string Key { get; } = key;
     public int References { get; set; } = 1;
@@ -33,7 +33,7 @@ internal sealed class AssetOperation(string key)
         if (IsDone)
             listener();
         else
-            (listeners ??= []).Add(listener);
+            listeners += listener;
     }
 
     public void Succeed(object result) => Finish(AssetStatus.Succeeded, result, null);
@@ -44,17 +44,7 @@ internal sealed class AssetOperation(string key)
     {
         (Status, Result, Failure) = (status, result, failure);
         done.SetResult(result);
-        foreach (var listener in listeners ?? [])
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, $"A listener to the load of '{Key}'");
-            }
-        }
+        listeners?.Tell($"the load of '{Key}'");
         listeners = null;
     }
 }

@@ -7,11 +7,11 @@ public sealed class SceneRenderer
 {
     private readonly Host host;
     private readonly CanvasTree tree;
-    private readonly SceneOrder order;
+    private readonly DrawOrder order;
     private readonly List<Camera> cameras = [];
     private readonly List<Camera> drawn = [];
     private readonly List<Camera> filling = [];
-    private readonly ScenePicture once = new();
+    private readonly DisplayList once = new();
     private readonly FocusRing focus;
     private readonly Action<Painter> drawFocus;
 
@@ -34,14 +34,14 @@ public sealed class SceneRenderer
     internal void Remove(Camera camera) => cameras.Remove(camera);
 
     /// <summary>Reads all pictures below an object that aren't in memory, in parallel. Completes when they can be drawn without waiting.</summary>
-    public static Task WakePicturesAsync(SceneObject view)
+    public static Task LoadPixelsAsync(SceneObject view)
     {
         var waking = new List<Task>();
         foreach (var drawable in view.GetComponentsInChildren<Drawable>())
         {
             if (drawable.ShownTexture is not { } picture)
                 continue;
-            picture.Wake();
+            picture.LoadPixels();
             if (!picture.Decoding.IsCompleted)
                 waking.Add(picture.Decoding);
         }
@@ -58,20 +58,20 @@ public sealed class SceneRenderer
     }
 
     /// <summary>Fills the cameras' textures and lists what the screen shows.</summary>
-    internal void List(ScenePicture picture)
+    internal void List(DisplayList displayList)
     {
         FindCameras();
         while (filling.Count > 0)
             Fill(filling[0]);
         foreach (var camera in drawn)
-            ListWithStack(camera, picture);
+            ListWithStack(camera, displayList);
 
         order.FindOverlays();
-        picture.AddView(null, Matrix4x4.Identity, host.Part<GameScreen>().Area);
-        ListSeen(picture);
-        picture.Add(drawFocus);
+        displayList.AddView(null, Matrix4x4.Identity, host.Part<GameScreen>().Area);
+        ListVisible(displayList);
+        displayList.Add(drawFocus);
         if (focus.FindTops() is { Count: > 0 } tops)
-            ListSeen(picture, tops);
+            ListVisible(displayList, tops);
     }
 
     private void FindCameras()
@@ -83,8 +83,8 @@ public sealed class SceneRenderer
             if (camera.Kind != CameraKind.Overlay)
                 (camera.TargetTexture is null ? drawn : filling).Add(camera);
         }
-        SceneOrder.SortByDepth(drawn);
-        SceneOrder.SortByDepth(filling);
+        DrawOrder.SortByDepth(drawn);
+        DrawOrder.SortByDepth(filling);
     }
 
     private void Fill(Camera camera)
@@ -100,8 +100,8 @@ public sealed class SceneRenderer
     {
         if (filling.Count == 0)
             return null;
-        order.FindSeen(camera);
-        foreach (var batch in order.Seen)
+        order.FindVisible(camera);
+        foreach (var batch in order.Visible)
         {
             foreach (var (drawable, _) in batch.Items)
             {
@@ -124,35 +124,35 @@ public sealed class SceneRenderer
             Log.Error($"{camera} can only render at once into a texture.");
             return;
         }
-        texture.Picture.Start();
-        ListWithStack(camera, texture.Picture);
-        texture.PaintPicture();
+        texture.DisplayList.Start();
+        ListWithStack(camera, texture.DisplayList);
+        texture.PaintDisplayList();
     }
 
-    private void ListWithStack(Camera camera, ScenePicture picture)
+    private void ListWithStack(Camera camera, DisplayList displayList)
     {
-        List(camera, picture);
+        List(camera, displayList);
         foreach (var overlay in camera.Stack)
         {
             if (overlay != null && overlay.IsRunning)
-                List(overlay, picture);
+                List(overlay, displayList);
         }
     }
 
-    private void List(Camera camera, ScenePicture picture)
+    private void List(Camera camera, DisplayList displayList)
     {
         var area = new Rect(camera.Viewport.X * camera.TargetSize.X, camera.Viewport.Y * camera.TargetSize.Y, camera.PixelSize.X, camera.PixelSize.Y);
-        picture.AddView(camera, camera.WorldToTarget, area);
+        displayList.AddView(camera, camera.WorldToTarget, area);
         if (camera.Clear == ClearKind.Colour && camera.Kind == CameraKind.Base)
-            picture.AddGround(camera.BackgroundColor);
-        order.FindSeen(camera);
-        ListSeen(picture);
+            displayList.AddBackground(camera.BackgroundColor);
+        order.FindVisible(camera);
+        ListVisible(displayList);
     }
 
-    private void ListSeen(ScenePicture picture, List<AboveRing>? tops = null)
+    private void ListVisible(DisplayList displayList, List<AboveRing>? tops = null)
     {
-        var reading = tree.NewReading();
-        foreach (var batch in order.Seen)
-            picture.Add(batch, reading, tops);
+        var pass = tree.NextPass();
+        foreach (var batch in order.Visible)
+            displayList.Add(batch, pass, tops);
     }
 }

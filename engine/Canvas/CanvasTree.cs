@@ -12,7 +12,7 @@ public sealed class CanvasTree
     private readonly List<DrawNode> nodes = [];
     private readonly List<SceneObject> roots = [];
     private bool isStale = true;
-    private long reading;
+    private long pass;
 
     public CanvasTree(Host host)
     {
@@ -79,7 +79,7 @@ public sealed class CanvasTree
     }
 
     /// <summary>Returns a new number. Each node reads its visibility and alpha once per number.</summary>
-    internal long NewReading() => ++reading;
+    internal long NextPass() => ++pass;
 
     internal List<DrawBatch> Batches
     {

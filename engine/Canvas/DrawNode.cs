@@ -14,7 +14,7 @@ internal sealed class DrawNode
     /// <summary>The node whose masks also apply. Null for a canvas with its own sorting, such as a tooltip in a list: it is drawn on top, and masks above don't clip it.</summary>
     public DrawNode? MaskParent => Canvas is { OverrideSorting: true } ? null : Parent;
 
-    private long frame = -1;
+    private long pass = -1;
     private bool isVisible;
     private float alpha;
     private bool hasRaycaster;
@@ -22,31 +22,31 @@ internal sealed class DrawNode
     /// <summary>A group above lets touches through. This also applies to canvases in the group that have a raycaster of their own.</summary>
     private bool isPassed;
 
-    public bool IsVisible(long now)
+    public bool IsVisible(long currentPass)
     {
-        Refresh(now);
+        Refresh(currentPass);
         return isVisible;
     }
 
-    public float Alpha(long now)
+    public float Alpha(long currentPass)
     {
-        Refresh(now);
+        Refresh(currentPass);
         return alpha;
     }
 
-    public bool TakesHits(long now)
+    public bool TakesHits(long currentPass)
     {
-        Refresh(now);
+        Refresh(currentPass);
         return hasRaycaster && !isPassed;
     }
 
     /// <summary>Reads visibility and alpha once per drawing, so that fading or hiding objects requires no new drawing order.</summary>
-    private void Refresh(long now)
+    private void Refresh(long currentPass)
     {
-        if (frame == now)
+        if (pass == currentPass)
             return;
-        frame = now;
-        (isVisible, alpha, hasRaycaster, isPassed) = Parent is { } parent ? (parent.IsVisible(now), parent.alpha, parent.hasRaycaster, parent.isPassed) : (true, 1, false, false);
+        pass = currentPass;
+        (isVisible, alpha, hasRaycaster, isPassed) = Parent is { } parent ? (parent.IsVisible(currentPass), parent.alpha, parent.hasRaycaster, parent.isPassed) : (true, 1, false, false);
 
         if (Canvas is { } canvas)
         {

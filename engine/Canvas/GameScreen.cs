@@ -9,13 +9,13 @@ namespace Nightlore.Engine;
 public sealed class GameScreen
 {
     public const float Width = 1080;
-    public const float LeastHeight = 1920;
-    public const float MostHeight = 2340;
+    public const float MinHeight = 1920;
+    public const float MaxHeight = 2340;
 
     /// <summary>The most that is shown on each side of the screen: as much as a 21:9 desktop has. In wider windows, places would be shown too large.</summary>
-    public const float MostBeside = 1760;
+    public const float MaxBeside = 1760;
 
-    private const float LeastAside = 400;
+    private const float MinAside = 400;
 
     private readonly Host host;
     private readonly List<TakesWindow> takers = [];
@@ -25,7 +25,7 @@ public sealed class GameScreen
     /// <summary>Raised when the size of the screen, or of what is shown beside it, has changed.</summary>
     public event Action? Resized;
 
-    public Vector2 Size { get; private set; } = new(Width, MostHeight);
+    public Vector2 Size { get; private set; } = new(Width, MaxHeight);
 
     /// <summary>The window's real pixels per unit; render textures use the same resolution.</summary>
     public float PixelsPerUnit { get; set; } = 1;
@@ -45,7 +45,7 @@ public sealed class GameScreen
     public float Filled { get; private set; }
 
     /// <summary>How far a sheet moves to the side. 0 in a window that is hardly wider than the screen, where it would cover what it stands beside.</summary>
-    internal float Aside => Filled < LeastAside ? 0 : Filled;
+    internal float Aside => Filled < MinAside ? 0 : Filled;
 
     /// <summary>The whole area that is shown, in units of the screen.</summary>
     public Rect Area => new(-Beside, 0, Width + 2 * Beside, Size.Y);
@@ -68,8 +68,8 @@ public sealed class GameScreen
         if (width <= 0 || height <= 0)
             return;
         var formerRoom = Room;
-        (Room, IsCut) = (Math.Clamp(room, 0, MostBeside), room > MostBeside);
-        var size = new Vector2(Width, MathF.Round(Math.Clamp(Width * height / width, LeastHeight, MostHeight)));
+        (Room, IsCut) = (Math.Clamp(room, 0, MaxBeside), room > MaxBeside);
+        var size = new Vector2(Width, MathF.Round(Math.Clamp(Width * height / width, MinHeight, MaxHeight)));
         if (size == Size && Room == formerRoom && !IsOutgrown)
             return;
         (Size, (Beside, Filled)) = (size, Reach);

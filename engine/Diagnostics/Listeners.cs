@@ -10,6 +10,11 @@ public static class Listeners
 
     public static void Tell<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, value, static (x, told) => x(told), what);
 
+    /// <summary>Also calls listeners of destroyed objects: a click is heard even if another listener has already removed the button.</summary>
+    internal static void TellAll(this Action? listeners, string what) => Tell(listeners, 0, static (x, _) => x(), what, evenDestroyed: true);
+
+    internal static void TellAll<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, value, static (x, told) => x(told), what, evenDestroyed: true);
+
     /// <summary>Cancels, which calls all registered listeners.</summary>
     internal static void TellCancelled(this CancellationTokenSource? source, string what)
     {
@@ -23,12 +28,12 @@ public static class Listeners
         }
     }
 
-    /// <summary>Allocates nothing, because some events are raised in every frame.</summary>
-    private static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> call, string what) where T : Delegate
+    /// <summary>For events of any other type. Allocates nothing, because some events are raised in every frame.</summary>
+    public static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> call, string what, bool evenDestroyed = false) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            if (listener.Target is EngineObject { IsDestroyed: true })
+            if (!evenDestroyed && listener.Target is EngineObject { IsDestroyed: true })
                 continue;
             try
             {

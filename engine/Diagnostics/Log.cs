@@ -17,7 +17,7 @@ public static class Log
     public static Host? Home { get; set; }
 
     /// <summary>The least level that is printed in the terminal.</summary>
-    public static LogLevel LeastInTerminal { get; set; }
+    public static LogLevel MinTerminalLevel { get; set; }
 
     public static void Info(string message) => Write(new(LogLevel.Log, message, null));
 
@@ -44,7 +44,7 @@ public static class Log
 
     public static void ToConsole(LogEntry entry)
     {
-        if (entry.Level < LeastInTerminal)
+        if (entry.Level < MinTerminalLevel)
             return;
         var text = entry.Exception is null ? entry.Message : $"{entry.Message}: {entry.Exception}";
         try

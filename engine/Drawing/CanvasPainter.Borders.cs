@@ -33,7 +33,7 @@ internal sealed unsafe partial class CanvasPainter
             return false;
 
         Canvas.ResetMatrix();
-        SetPicture(Color.White.WithAlpha(fill.Color.A));
+        SetImagePaint(Color.White.WithAlpha(fill.Color.A));
         for (var i = 0; i < 4; i++)
         {
             var (isRight, isBottom) = (i % 2 == 1, i > 1);

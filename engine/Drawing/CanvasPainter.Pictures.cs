@@ -19,14 +19,14 @@ internal sealed unsafe partial class CanvasPainter
             return;
 
         texture.NoteScale(MathF.Sqrt(MathF.Abs(FromSkia(Canvas.TotalMatrix).GetDeterminant())) * rect.Width / source.Width);
-        source = Inside(source, image);
+        source = InsetByHalfTexel(source, image);
         var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
-        SetPicture(tint ?? Color.White);
+        SetImagePaint(tint ?? Color.White);
         if (screen is { } light && light is not { R: 0, G: 0, B: 0 })
             picture.ColorFilter = cache.Light(tint ?? Color.White, light);
         Canvas.Save();
         Canvas.Concat(in flip);
-        Canvas.DrawImage(image, source, new(0, 0, rect.Width, rect.Height), isShrunk ? texture.Sampling : Plain, picture);
+        Canvas.DrawImage(image, source, new(0, 0, rect.Width, rect.Height), isShrunk ? texture.Sampling : Bilinear, picture);
         Canvas.Restore();
     }
 
@@ -36,8 +36,8 @@ internal sealed unsafe partial class CanvasPainter
         if (space.Persp0 != 0 || space.Persp1 != 0)
             return false;
         var toPixels = Matrix3x2.CreateTranslation(-part.Left, -part.Top) * Matrix3x2.CreateScale(size / new Vector2(part.Width, part.Height)) * FromSkia(flip) * FromSkia(space);
-        SetPicture(new(1, 1, 1, tint.A));
-        return cache.Pictures.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(Wanted));
+        SetImagePaint(new(1, 1, 1, tint.A));
+        return cache.ScaledImages.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(DirtyRects));
     }
 
     public override void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
@@ -84,30 +84,30 @@ internal sealed unsafe partial class CanvasPainter
             var (up, across) = (all.Positions[i + 1] - corner, all.Positions[i + 3] - corner);
             Save();
             Transform(new Matrix3x2(across.X, across.Y, up.X, up.Y, corner.X, corner.Y));
-            DrawTexture(texture, Rect.FromMinMax(all.TexturePlaces[i] * texture.Size, all.TexturePlaces[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
+            DrawTexture(texture, Rect.FromMinMax(all.TextureCoordinates[i] * texture.Size, all.TextureCoordinates[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
             Restore();
         }
     }
 
-    public override void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    public override void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null)
     {
         if (texture is { IsValid: false } || rect.Width <= 0 || rect.Height <= 0)
             return;
-        SetMaterial(material, texture, tint ?? Color.White, own, rect.Size);
+        SetMaterial(material, texture, tint ?? Color.White, overrides, rect.Size);
         triangles.BlendMode = ToSkia(Blend);
         Canvas.Save();
         var unit = SKMatrix.CreateScaleTranslation(rect.Width, rect.Height, rect.X, rect.Y);
         Canvas.Concat(in unit);
         Canvas.DrawRect(0, 0, 1, 1, triangles);
         Canvas.Restore();
-        LetGo();
+        ReleaseShader();
     }
 
-    public override void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    public override void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null)
     {
         if (texture is { IsValid: false })
             return;
-        SetMaterial(material, texture, tint ?? Color.White, own, texture?.Size ?? Vector2.One);
+        SetMaterial(material, texture, tint ?? Color.White, overrides, texture?.Size ?? Vector2.One);
         DrawTriangles(mesh, true);
     }
 
@@ -120,7 +120,7 @@ internal sealed unsafe partial class CanvasPainter
     }
 
     /// <summary>Shrinks a part by half a pixel where it has neighbours in the texture. Smoothing reads that far beyond the part's edges, so the neighbours would show.</summary>
-    private static SKRect Inside(SKRect part, SKImage image)
+    private static SKRect InsetByHalfTexel(SKRect part, SKImage image)
     {
         var across = MathF.Min(0.5f, part.Width * 0.49f);
         var down = MathF.Min(0.5f, part.Height * 0.49f);
@@ -129,7 +129,7 @@ internal sealed unsafe partial class CanvasPainter
             part.Right < image.Width ? part.Right - across : part.Right, part.Bottom < image.Height ? part.Bottom - down : part.Bottom);
     }
 
-    private void SetPicture(Color tint)
+    private void SetImagePaint(Color tint)
     {
         // In a clip with smooth edges, the graphics library draws faint pictures in another way and rounds them differently. With a tint, it always uses that way.
         var needsTint = isInMemory && HasSmoothClip && tint.A * Opacity < 1;
@@ -138,12 +138,12 @@ internal sealed unsafe partial class CanvasPainter
         picture.BlendMode = ToSkia(Blend);
     }
 
-    private void SetMaterial(Material material, Texture? texture, Color tint, PropertyBlock? own, Vector2 size)
+    private void SetMaterial(Material material, Texture? texture, Color tint, PropertyBlock? overrides, Vector2 size)
     {
         var effect = material.Effect;
-        var shader = effect.Shader(material, own, texture, tint, size, out var isPassing);
+        var shader = effect.Shader(material, overrides, texture, tint, size, out var isTransient);
         triangles.Shader = shader;
-        passing = isPassing ? shader : null;
+        transientShader = isTransient ? shader : null;
         triangles.ColorFilter = effect.HasTint || IsWhite(tint) ? null : cache.Tint(tint);
         triangles.ColorF = new(1, 1, 1, (effect.HasTint ? 1 : tint.A) * Opacity);
     }
@@ -154,14 +154,14 @@ internal sealed unsafe partial class CanvasPainter
         var count = mesh.Positions.Length;
         if (count == 0)
         {
-            LetGo();
+            ReleaseShader();
             return;
         }
-        if (isShaded && mesh.TexturePlaces.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
-            throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture places and {mesh.Colors.Length} colours; give one for each position.");
+        if (isShaded && mesh.TextureCoordinates.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
+            throw new ArgumentException($"A mesh has {count} positions, {mesh.TextureCoordinates.Length} texture coordinates and {mesh.Colors.Length} colours; give one for each position.");
 
         triangles.BlendMode = ToSkia(Blend);
-        fixed (Vector2* positions = mesh.Positions, places = mesh.TexturePlaces)
+        fixed (Vector2* positions = mesh.Positions, places = mesh.TextureCoordinates)
         fixed (VertexColor* colors = mesh.Colors)
         fixed (ushort* indices = mesh.Triangles)
         {
@@ -171,15 +171,15 @@ internal sealed unsafe partial class CanvasPainter
             DrawVertices(Canvas.Handle, vertices, SKBlendMode.Modulate, triangles.Handle);
             ReleaseVertices(vertices);
         }
-        LetGo();
+        ReleaseShader();
     }
 
     /// <summary>Removes the shader from the paint. If the paint kept the picture of a render texture, the next drawing on that texture would copy it first.</summary>
-    private void LetGo()
+    private void ReleaseShader()
     {
         triangles.Shader = null;
-        passing?.Dispose();
-        passing = null;
+        transientShader?.Dispose();
+        transientShader = null;
     }
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]

@@ -9,27 +9,27 @@ internal sealed partial class CanvasPainter : Painter
     private readonly PaintCache cache = PaintCache.OfThisThread;
     private readonly SKPaint shape = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
     private readonly SKPaint shaded = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
-    private readonly SKPaint soft = new() { IsAntialias = true };
+    private readonly SKPaint blurred = new() { IsAntialias = true };
     private readonly SKPaint picture = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
     private readonly SKPaint triangles = new();
     private readonly SKRoundRect outer = new();
     private readonly SKRoundRect inner = new();
     private SKCanvas? canvas;
-    private SKShader? passing;
+    private SKShader? transientShader;
     private bool isInMemory;
     private int firstSave;
 
     /// <summary>The only parts of the target that are painted; null for all.</summary>
-    internal List<SKRectI>? Wanted { get; set; }
+    internal List<SKRectI>? DirtyRects { get; set; }
 
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
     /// <summary>Starts to draw on a canvas whose y grows downwards. The lower left corner of the given part of it becomes (left, 0).</summary>
-    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isFast, float left = 0)
+    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool hasGpu, float left = 0)
     {
         // Without a graphics card, hiding the steps in gradients would take half of a frame.
-        shaded.IsDither = isFast;
+        shaded.IsDither = hasGpu;
         canvas = target;
         isInMemory = target.Context is null;
         firstSave = target.Save();
@@ -109,7 +109,7 @@ internal sealed partial class CanvasPainter : Painter
             Canvas.SaveLayer(ToSkia(limit), layer);
         else
             Canvas.SaveLayer(layer);
-        Remember();
+        PushState();
     }
 
     public override void Clear(Color color) => Canvas.Clear(ToSkia(color));
@@ -177,9 +177,9 @@ internal sealed partial class CanvasPainter : Painter
 
     public override void DrawShadow(Rect rect, Corners corners, float blur, Color color)
     {
-        SetSoft(blur, color);
+        SetBlur(blur, color);
         SetRounded(outer, rect, corners);
-        Canvas.DrawRoundRect(outer, soft);
+        Canvas.DrawRoundRect(outer, blurred);
     }
 
     public override void Dispose()
@@ -187,7 +187,7 @@ internal sealed partial class CanvasPainter : Painter
         End();
         shape.Dispose();
         shaded.Dispose();
-        soft.Dispose();
+        blurred.Dispose();
         picture.Dispose();
         layer.Dispose();
         triangles.Dispose();
@@ -209,9 +209,9 @@ internal sealed partial class CanvasPainter : Painter
         if (fill.Gradient is { } gradient)
         {
             paint = shaded;
-            var isColumn = !paint.IsDither && gradient.IsUpright;
-            paint.Shader = isColumn ? cache.Column(gradient, bounds, fill.Color) : cache.Shader(gradient, bounds);
-            paint.ColorFilter = isColumn || IsWhite(fill.Color) ? null : cache.Tint(fill.Color);
+            var usesRamp = !paint.IsDither && gradient.IsVertical;
+            paint.Shader = usesRamp ? cache.RampShader(gradient, bounds, fill.Color) : cache.Shader(gradient, bounds);
+            paint.ColorFilter = usesRamp || IsWhite(fill.Color) ? null : cache.Tint(fill.Color);
         }
         paint.ColorF = ToSkia(fill.Color.WithAlpha(fill.Color.A * Opacity));
         paint.BlendMode = ToSkia(Blend);
@@ -221,37 +221,37 @@ internal sealed partial class CanvasPainter : Painter
     private void SetStroke(SKPaint paint, float width)
     {
         // Lines no wider than a pixel would look different when only a part of them is painted. So they are drawn wider, but fainter.
-        if (isInMemory && LeastWidth() is var least && width < least)
+        if (isInMemory && MinStrokeWidth() is var min && width < min)
         {
-            paint.ColorF = paint.ColorF.WithAlpha(paint.ColorF.Alpha * width / least);
-            width = least;
+            paint.ColorF = paint.ColorF.WithAlpha(paint.ColorF.Alpha * width / min);
+            width = min;
         }
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
         paint.StrokeJoin = SKStrokeJoin.Round;
     }
 
-    private float LeastWidth()
+    private float MinStrokeWidth()
     {
         var space = Canvas.TotalMatrix;
         return 1.01f / MathF.Max(1e-4f, MathF.Sqrt(MathF.Abs(space.ScaleX * space.ScaleY - space.SkewX * space.SkewY)));
     }
 
-    private void SetSoft(float blur, Color color)
+    private void SetBlur(float blur, Color color)
     {
-        soft.MaskFilter = blur > 0 ? cache.Blur(blur / 2) : null;
-        soft.ColorF = ToSkia(color with { A = color.A * Opacity });
-        soft.BlendMode = ToSkia(Blend);
+        blurred.MaskFilter = blur > 0 ? cache.Blur(blur / 2) : null;
+        blurred.ColorF = ToSkia(color with { A = color.A * Opacity });
+        blurred.BlendMode = ToSkia(Blend);
     }
 
     public void End()
     {
         canvas?.RestoreToCount(firstSave);
         canvas = null;
-        Wanted = null;
+        DirtyRects = null;
     }
 
-    private protected override void SaveSpace() => Canvas.Save();
+    private protected override void SaveTransformAndClip() => Canvas.Save();
 
-    private protected override void RestoreSpace() => Canvas.Restore();
+    private protected override void RestoreTransformAndClip() => Canvas.Restore();
 }

@@ -7,25 +7,25 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// A small program that colours every pixel, written in SkSL. `half4 main(float2 at)` gets places from (0, 0), the lower left corner,
+/// A shader: a small program that colours every pixel, written in SkSL. `half4 main(float2 at)` gets places from (0, 0), the lower left corner,
 /// to (1, 1), and returns a premultiplied colour. A property's default is written in a comment behind it: `uniform float _Speed; // = 0.5`.
 /// The engine sets these properties where they are declared: `_BaseMap`, the texture that is drawn; `_BaseColor`, the tint;
 /// `_Time`, the game's seconds; `_Size`, the drawn rect in units.
 /// </summary>
 public sealed partial class Effect : IDisposable
 {
-    private const int MostShaders = 64;
+    private const int MaxShaders = 64;
 
     private static readonly SKShader white = SKShader.CreateColor(SKColors.White);
 
-    private static ulong effects;
+    private static ulong lastId;
 
-    private readonly ulong number = Interlocked.Increment(ref effects);
+    private readonly ulong id = Interlocked.Increment(ref lastId);
     private readonly SKRuntimeEffect program;
     private readonly SKRuntimeEffectUniforms uniforms;
     private readonly SKRuntimeEffectChildren children;
     private readonly Property[] properties;
-    private readonly Dictionary<Use, SKShader> shaders = [];
+    private readonly Dictionary<ShaderKey, SKShader> shaders = [];
 
     /// <exception cref="FormatException">The program has a mistake; the message contains its place.</exception>
     public Effect(string name, string source)
@@ -46,84 +46,84 @@ public sealed partial class Effect : IDisposable
 
     public void Dispose()
     {
-        Forget();
+        ClearShaders();
         children.Dispose();
         uniforms.Dispose();
         program.Dispose();
     }
 
     /// <summary>
-    /// Returns the shader for one drawing, which stays the same as long as no value changes. If it is a passing one, the caller must dispose it:
+    /// Returns the shader for one drawing, which stays the same as long as no value changes. If it is transient, the caller must dispose it:
     /// if it were kept, it would hold the picture of a render texture, which would then be copied before the next drawing on that texture.
     /// </summary>
-    internal SKShader Shader(Material material, PropertyBlock? own, Texture? texture, Color tint, Vector2 size, out bool isPassing)
+    internal SKShader Shader(Material material, PropertyBlock? overrides, Texture? texture, Color tint, Vector2 size, out bool isTransient)
     {
-        isPassing = Has("_Time") || ReadsRenderTexture(material, own, texture);
+        isTransient = Has("_Time") || ReadsRenderTexture(material, overrides, texture);
         var time = Has("_Time") ? Now : 0;
-        var use = new Use(
-            material, material.Properties.Version, own, own?.Version ?? 0, PicturesOf(material, own, texture),
+        var key = new ShaderKey(
+            material, material.Properties.Version, overrides, overrides?.Version ?? 0, HashOfTextures(material, overrides, texture),
             HasTint ? tint : Color.White, Has("_Size") ? size : default, time);
-        if (!isPassing && shaders.TryGetValue(use, out var shader))
+        if (!isTransient && shaders.TryGetValue(key, out var shader))
             return shader;
 
         foreach (var property in properties)
         {
             if (property.IsTexture)
-                children[property.Name] = new SKRuntimeEffectChild(Find(property.Name, material, own, texture)?.UnitShader() ?? white);
+                children[property.Name] = new SKRuntimeEffectChild(Find(property.Name, material, overrides, texture)?.UnitShader() ?? white);
             else
-                Write(property, ValueOf(property, material, own, tint, size, time));
+                Write(property, ValueOf(property, material, overrides, tint, size, time));
         }
 
-        if (isPassing)
+        if (isTransient)
             return program.ToShader(uniforms, children);
-        if (shaders.Count >= MostShaders)
-            Forget();
-        return shaders[use] = program.ToShader(uniforms, children);
+        if (shaders.Count >= MaxShaders)
+            ClearShaders();
+        return shaders[key] = program.ToShader(uniforms, children);
     }
 
     /// <summary>Records in the trace everything that <see cref="Shader"/> depends on.</summary>
-    internal void Tell(PaintTrace trace, Material material, PropertyBlock? own, Texture? texture, Color tint)
+    internal void Trace(PaintTrace trace, Material material, PropertyBlock? overrides, Texture? texture, Color tint)
     {
-        trace.With(number).With(PicturesOf(material, own, texture)).With(tint);
+        trace.With(id).With(HashOfTextures(material, overrides, texture)).With(tint);
         foreach (var property in properties)
         {
             if (property is { IsTexture: false, Name: not ("_BaseColor" or "_Size") })
-                trace.With(ValueOf(property, material, own, tint, default, Now));
+                trace.With(ValueOf(property, material, overrides, tint, default, Now));
             else if (property.Name == "_BaseColor")
-                trace.With(ValueOf(property, material, own, Color.White, default, 0));
+                trace.With(ValueOf(property, material, overrides, Color.White, default, 0));
         }
     }
 
     private static float Now => (float)(Host.CurrentOrNull?.Time.Seconds ?? 0);
 
-    private static Texture? Find(string name, Material material, PropertyBlock? own, Texture? texture) =>
-        own?.GetTexture(name) ?? material.Properties.GetTexture(name) ?? (name == "_BaseMap" ? texture : null);
+    private static Texture? Find(string name, Material material, PropertyBlock? overrides, Texture? texture) =>
+        overrides?.GetTexture(name) ?? material.Properties.GetTexture(name) ?? (name == "_BaseMap" ? texture : null);
 
-    private bool ReadsRenderTexture(Material material, PropertyBlock? own, Texture? texture)
+    private bool ReadsRenderTexture(Material material, PropertyBlock? overrides, Texture? texture)
     {
         foreach (var property in properties)
         {
-            if (property.IsTexture && Find(property.Name, material, own, texture) is RenderTexture)
+            if (property.IsTexture && Find(property.Name, material, overrides, texture) is RenderTexture)
                 return true;
         }
         return false;
     }
 
-    /// <summary>Returns one number for all pictures that the effect reads. Needed because a video's texture changes its picture without being set again.</summary>
-    private ulong PicturesOf(Material material, PropertyBlock? own, Texture? texture)
+    /// <summary>Returns one hash for all pictures that the effect reads. Needed because a video's texture changes its picture without being set again.</summary>
+    private ulong HashOfTextures(Material material, PropertyBlock? overrides, Texture? texture)
     {
         var sum = 0ul;
         foreach (var property in properties)
         {
             if (property.IsTexture)
-                sum = sum * 0x9E3779B97F4A7C15 + (Find(property.Name, material, own, texture)?.Image?.UniqueId ?? 0) + 1;
+                sum = sum * 0x9E3779B97F4A7C15 + (Find(property.Name, material, overrides, texture)?.Image?.UniqueId ?? 0) + 1;
         }
         return sum;
     }
 
-    private static Vector4 ValueOf(Property property, Material material, PropertyBlock? own, Color tint, Vector2 size, float time)
+    private static Vector4 ValueOf(Property property, Material material, PropertyBlock? overrides, Color tint, Vector2 size, float time)
     {
-        if (own is not null && own.TryGet(property.Name, out var value) || material.Properties.TryGet(property.Name, out value))
+        if (overrides is not null && overrides.TryGet(property.Name, out var value) || material.Properties.TryGet(property.Name, out value))
             return property.Name == "_BaseColor" ? value * new Vector4(tint.R, tint.G, tint.B, tint.A) : value;
         return property.Name switch
         {
@@ -147,7 +147,7 @@ public sealed partial class Effect : IDisposable
         return false;
     }
 
-    private void Forget()
+    private void ClearShaders()
     {
         foreach (var shader in shaders.Values)
             shader.Dispose();
@@ -170,6 +170,6 @@ public sealed partial class Effect : IDisposable
 
     private readonly record struct Property(string Name, bool IsTexture, int Length, Vector4 Default);
 
-    private readonly record struct Use(
-        Material Material, int MaterialVersion, PropertyBlock? Own, int OwnVersion, ulong Pictures, Color Tint, Vector2 Size, float Time);
+    private readonly record struct ShaderKey(
+        Material Material, int MaterialVersion, PropertyBlock? Overrides, int OverridesVersion, ulong TextureHash, Color Tint, Vector2 Size, float Time);
 }

@@ -19,20 +19,20 @@ public sealed class Gradient
         To = to;
         Radius = radius;
         Stops = stops;
-        Look = new PaintTrace().StartShape().With(isRadial ? radius : -1).With(from).With(to).With<GradientStop>(stops).Look;
+        Hash = new PaintTrace().StartShape().With(isRadial ? radius : -1).With(from).With(to).With<GradientStop>(stops).Hash;
     }
 
     public bool IsRadial { get; }
 
     /// <summary>Whether the colours change only from top to bottom.</summary>
-    internal bool IsUpright => !IsRadial && From.X == To.X;
+    internal bool IsVertical => !IsRadial && From.X == To.X;
     public Vector2 From { get; }
     public Vector2 To { get; }
     public float Radius { get; }
     public IReadOnlyList<GradientStop> Stops { get; }
 
-    /// <summary>A number that is the same for gradients with the same colours in the same places.</summary>
-    internal ulong Look { get; }
+    /// <summary>The same for gradients with the same colours in the same places.</summary>
+    internal ulong Hash { get; }
 
     public static Gradient Vertical(Color top, Color bottom) => Linear(new(0, 1), new(0, 0), top, bottom);
 

@@ -4,13 +4,13 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Triangles with a place in a texture and a colour per vertex. Texture places run from (0, 0), the lower left corner, to (1, 1).
+/// Triangles with texture coordinates and a colour per vertex. Texture coordinates run from (0, 0), the lower left corner, to (1, 1).
 /// The lists may be changed freely between two drawings; clear and refill a mesh rather than making a new one.
 /// </summary>
 public sealed class Mesh
 {
     public List<Vector2> Positions { get; } = [];
-    public List<Vector2> TexturePlaces { get; } = [];
+    public List<Vector2> TextureCoordinates { get; } = [];
     public List<VertexColor> Colors { get; } = [];
     public List<ushort> Triangles { get; } = [];
 
@@ -19,15 +19,15 @@ public sealed class Mesh
     public void Clear()
     {
         Positions.Clear();
-        TexturePlaces.Clear();
+        TextureCoordinates.Clear();
         Colors.Clear();
         Triangles.Clear();
     }
 
-    public int AddVertex(Vector2 position, Vector2 texturePlace, VertexColor color)
+    public int AddVertex(Vector2 position, Vector2 textureCoordinates, VertexColor color)
     {
         Positions.Add(position);
-        TexturePlaces.Add(texturePlace);
+        TextureCoordinates.Add(textureCoordinates);
         Colors.Add(color);
         return Positions.Count - 1;
     }
@@ -39,17 +39,17 @@ public sealed class Mesh
         Triangles.Add((ushort)c);
     }
 
-    public void AddQuad(Rect rect, Rect texturePlaces, VertexColor color)
+    public void AddQuad(Rect rect, Rect textureCoordinates, VertexColor color)
     {
-        var first = AddVertex(rect.Min, texturePlaces.Min, color);
-        AddVertex(new(rect.X, rect.YMax), new(texturePlaces.X, texturePlaces.YMax), color);
-        AddVertex(rect.Max, texturePlaces.Max, color);
-        AddVertex(new(rect.XMax, rect.Y), new(texturePlaces.XMax, texturePlaces.Y), color);
+        var first = AddVertex(rect.Min, textureCoordinates.Min, color);
+        AddVertex(new(rect.X, rect.YMax), new(textureCoordinates.X, textureCoordinates.YMax), color);
+        AddVertex(rect.Max, textureCoordinates.Max, color);
+        AddVertex(new(rect.XMax, rect.Y), new(textureCoordinates.XMax, textureCoordinates.Y), color);
         AddTriangle(first, first + 1, first + 2);
         AddTriangle(first, first + 2, first + 3);
     }
 
     internal MeshSpans Spans => new(
-        CollectionsMarshal.AsSpan(Positions), CollectionsMarshal.AsSpan(TexturePlaces),
+        CollectionsMarshal.AsSpan(Positions), CollectionsMarshal.AsSpan(TextureCoordinates),
         CollectionsMarshal.AsSpan(Colors), CollectionsMarshal.AsSpan(Triangles));
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>A mesh in the caller's own arrays. Texture places and colours are one per position, or none at all.</summary>
+/// <summary>A mesh in the caller's own arrays. Texture coordinates and colours are one per position, or none at all.</summary>
 public readonly ref struct MeshSpans(
-    ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texturePlaces, ReadOnlySpan<VertexColor> colors, ReadOnlySpan<ushort> triangles)
+    ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> textureCoordinates, ReadOnlySpan<VertexColor> colors, ReadOnlySpan<ushort> triangles)
 {
     public ReadOnlySpan<Vector2> Positions { get; } = positions;
-    public ReadOnlySpan<Vector2> TexturePlaces { get; } = texturePlaces;
+    public ReadOnlySpan<Vector2> TextureCoordinates { get; } = textureCoordinates;
     public ReadOnlySpan<VertexColor> Colors { get; } = colors;
     public ReadOnlySpan<ushort> Triangles { get; } = triangles;
 

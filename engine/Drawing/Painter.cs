@@ -10,8 +10,8 @@ namespace Nightlore.Engine;
 public abstract class Painter : IDisposable
 {
     /// <summary>For pictures that are shown smaller than they are. Without a graphics card, mixing two smaller copies would take ten times as long.</summary>
-    internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
-    internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
+    internal static readonly SKSamplingOptions Mipmapped = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+    internal static readonly SKSamplingOptions Bilinear = new(SKFilterMode.Linear);
 
     private readonly Stack<(float Opacity, bool HasSmoothClip)> saved = new();
 
@@ -27,7 +27,7 @@ public abstract class Painter : IDisposable
     public Blend Blend { get; set; }
 
     /// <summary>The number of <see cref="Restore"/> calls that are still due.</summary>
-    internal int Saves => saved.Count;
+    internal int SaveCount => saved.Count;
 
     /// <summary>Whether the present clip has smooth edges.</summary>
     private protected bool HasSmoothClip { get; set; }
@@ -35,15 +35,15 @@ public abstract class Painter : IDisposable
     /// <summary>Remembers transform, clip and opacity until the matching <see cref="Restore"/>.</summary>
     public void Save()
     {
-        SaveSpace();
-        Remember();
+        SaveTransformAndClip();
+        PushState();
     }
 
     public void Restore()
     {
         if (!saved.TryPop(out var before))
             throw new InvalidOperationException("There is nothing to restore: every Restore needs a Save or a BeginLayer before it.");
-        RestoreSpace();
+        RestoreTransformAndClip();
         (Opacity, HasSmoothClip) = before;
     }
 
@@ -110,10 +110,10 @@ public abstract class Painter : IDisposable
     public abstract void DrawPictures(Mesh mesh, Texture texture);
 
     /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values take precedence over the material's.</summary>
-    public abstract void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null);
+    public abstract void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null);
 
     /// <summary>Fills a mesh with a material's effect, which receives the mesh's places in the texture.</summary>
-    public abstract void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null);
+    public abstract void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null);
 
     public void DrawTexture(Texture texture, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
         DrawTexture(texture, texture.Bounds, rect, tint, mirror);
@@ -129,8 +129,8 @@ public abstract class Painter : IDisposable
 
     public void DrawMesh(Mesh mesh, Texture? texture = null, Color? tint = null) => DrawMesh(mesh.Spans, texture, tint);
 
-    public void DrawMesh(Mesh mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null) =>
-        DrawMesh(mesh.Spans, material, texture, tint, own);
+    public void DrawMesh(Mesh mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null) =>
+        DrawMesh(mesh.Spans, material, texture, tint, overrides);
 
     public abstract void Dispose();
 
@@ -143,11 +143,11 @@ public abstract class Painter : IDisposable
         Blend = Blend.Normal;
     }
 
-    private protected void Remember() => saved.Push((Opacity, HasSmoothClip));
+    private protected void PushState() => saved.Push((Opacity, HasSmoothClip));
 
-    private protected abstract void SaveSpace();
+    private protected abstract void SaveTransformAndClip();
 
-    private protected abstract void RestoreSpace();
+    private protected abstract void RestoreTransformAndClip();
 
     internal static SKRect ToSkia(Rect rect) => new(rect.X, rect.Y, rect.XMax, rect.YMax);
 
@@ -179,5 +179,5 @@ public abstract class Painter : IDisposable
     }
 
     /// <summary>Returns how far a blur reaches. Beyond three times its sigma, it can't be seen.</summary>
-    internal static float ReachOf(float blur) => 1.5f * MathF.Max(0, blur) + 1;
+    internal static float BlurExtent(float blur) => 1.5f * MathF.Max(0, blur) + 1;
 }

@@ -16,7 +16,7 @@ public sealed class RenderTexture : Texture
     private int deviceVersion;
     private bool isDrawing;
     private bool isDisposed;
-    private bool holdsPicture;
+    private bool isPainted;
 
     /// <param name="pixelsPerUnit">A fixed resolution, instead of the window's.</param>
     public RenderTexture(float width, float height, float? pixelsPerUnit = null)
@@ -30,15 +30,15 @@ public sealed class RenderTexture : Texture
         ownScale = pixelsPerUnit ?? 0;
     }
 
-    public bool IsCreated => Memory is not null && deviceVersion == (display?.DeviceVersion ?? 0);
+    public bool IsCreated => Resources is not null && deviceVersion == (display?.DeviceVersion ?? 0);
 
     /// <summary>What a camera draws on the texture. Always the same object, because it remembers what was painted.</summary>
-    internal ScenePicture Picture => field ??= new();
+    internal DisplayList DisplayList => field ??= new();
 
     /// <summary>The number of a series of a camera's pictures, each made from the last one by painting some parts. 0 if the texture contains something else.</summary>
     internal ulong Series
     {
-        get => holdsPicture ? field : 0;
+        get => isPainted ? field : 0;
         private set;
     }
 
@@ -46,13 +46,13 @@ public sealed class RenderTexture : Texture
     internal int Version { get; private set; }
 
     /// <summary>The parts that differ from the picture before, in real pixels.</summary>
-    internal List<SKRectI> Latest { get; } = [];
+    internal List<SKRectI> LatestChanges { get; } = [];
 
-    internal override SKSamplingOptions Sampling => Painter.Plain;
+    internal override SKSamplingOptions Sampling => Painter.Bilinear;
 
-    internal override SKImage? Image => isDrawing || !IsCreated ? null : Memory!.Image;
+    internal override SKImage? Image => isDrawing || !IsCreated ? null : Resources!.Image;
 
-    internal SKRectI Pixels => Memory!.Surface!.Canvas.DeviceClipBounds;
+    internal SKRectI Pixels => Resources!.Surface!.Canvas.DeviceClipBounds;
 
     private float Scale => ownScale > 0 ? ownScale : display?.PixelsPerUnit ?? 1;
 
@@ -66,13 +66,13 @@ public sealed class RenderTexture : Texture
             return;
 
         Release();
-        holdsPicture = false;
+        isPainted = false;
         var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         var surface = (display?.Context is { } context ? SKSurface.Create(context, true, info) : null) ?? SKSurface.Create(info)
             ?? throw new InvalidOperationException($"There is no memory for a texture of {width} x {height} pixels.");
         surface.Canvas.Clear();
-        Memory = new(null, surface);
-        display?.CardMemory.Hold(this, Memory);
+        Resources = new(null, surface);
+        display?.GpuMemory.Track(this, Resources);
         deviceVersion = display?.DeviceVersion ?? 0;
     }
 
@@ -85,17 +85,17 @@ public sealed class RenderTexture : Texture
         if (isDrawing)
             throw new InvalidOperationException($"The texture '{Name}' is being drawn already.");
         Create();
-        Memory!.ForgetImage();
+        Resources!.ReleaseImage();
         isDrawing = true;
-        holdsPicture = false;
+        isPainted = false;
         var size = Pixels;
-        painter.Begin(Memory.Surface!.Canvas, size, size.Width / Width, display?.HasCard == true);
+        painter.Begin(Resources.Surface!.Canvas, size, size.Width / Width, display?.HasGpu == true);
         painter.Clear(clear ?? Color.Clear);
         return painter;
     }
 
     /// <summary>Paints what a camera shows, but only the parts that have changed.</summary>
-    internal void PaintPicture()
+    internal void PaintDisplayList()
     {
         if (isDrawing)
             throw new InvalidOperationException($"The texture '{Name}' is being drawn already.");
@@ -104,18 +104,18 @@ public sealed class RenderTexture : Texture
         try
         {
             var size = Pixels;
-            Picture.FindChanges(size, size.Width / Width, !holdsPicture || display is { RepaintsAll: true });
-            if (Picture.Changes.IsEmpty)
+            DisplayList.FindChanges(size, size.Width / Width, !isPainted || display is { RepaintsAll: true });
+            if (DisplayList.DirtyRegion.IsEmpty)
                 return;
-            if (!holdsPicture)
+            if (!isPainted)
                 Series = Interlocked.Increment(ref allSeries);
             Version++;
-            Latest.Clear();
-            Latest.AddRange(Picture.Changes.Parts);
-            holdsPicture = false;
-            Memory!.ForgetImage();
-            Picture.PaintChanges(painter, Memory.Surface!, size.Width / Width, display?.HasCard == true);
-            holdsPicture = true;
+            LatestChanges.Clear();
+            LatestChanges.AddRange(DisplayList.DirtyRegion.Rects);
+            isPainted = false;
+            Resources!.ReleaseImage();
+            DisplayList.PaintChanges(painter, Resources.Surface!, size.Width / Width, display?.HasGpu == true);
+            isPainted = true;
         }
         finally
         {
@@ -134,13 +134,13 @@ public sealed class RenderTexture : Texture
     {
         if (isDrawing)
             End();
-        if (Memory is null)
+        if (Resources is null)
             return;
         if (display is null)
-            Memory.Dispose();
+            Resources.Dispose();
         else
-            display.CardMemory.Free(Memory);
-        Memory = null;
+            display.GpuMemory.Free(Resources);
+        Resources = null;
     }
 
     /// <summary>Returns a copy in plain memory, which doesn't change with this texture.</summary>

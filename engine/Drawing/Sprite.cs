@@ -9,8 +9,8 @@ public readonly record struct SpriteBorder(float Left, float Bottom, float Right
 /// <summary>A texture, or a part of one, and how it is to be shown.</summary>
 public sealed class Sprite
 {
-    private const int MostPixels = 2048;
-    private const int MostSizes = 16;
+    private const int MaxPixels = 2048;
+    private const int MaxSizes = 16;
 
     private readonly Dictionary<(SKSizeI Size, bool WithCenter), Texture> stretched = [];
     private SKImage? stretchedFrom;
@@ -38,7 +38,7 @@ public sealed class Sprite
     public Rect WorldBounds => new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);
 
     /// <summary>The part in fractions of the texture, as meshes need it.</summary>
-    public Rect TexturePlaces => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
+    public Rect TextureCoordinates => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
 
     /// <summary>Returns a small blurred copy, to be drawn as large as the sprite.</summary>
     /// <param name="width">In pixels.</param>
@@ -48,7 +48,7 @@ public sealed class Sprite
         var height = Math.Max(1, (int)MathF.Round(width * Part.Height / Part.Width));
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = SKSurface.Create(info);
-        if (Texture.WholeImage is { } image)
+        if (Texture.FullSizeImage is { } image)
         {
             // The picture's edge is repeated beyond it, or the edge would fade out.
             using var blur = SKImageFilter.CreateBlur(radius, radius, SKShaderTileMode.Clamp);
@@ -63,10 +63,10 @@ public sealed class Sprite
     /// <summary>Returns the sprite in another size, with its border as wide as before. Some sizes are kept, as several objects may show the sprite.</summary>
     internal Texture? Stretch(Vector2 size, bool withCenter)
     {
-        var pixels = new SKSizeI((int)Math.Clamp(MathF.Round(size.X), 1, MostPixels), (int)Math.Clamp(MathF.Round(size.Y), 1, MostPixels));
-        if (Texture.WholeImage is not { } image)
+        var pixels = new SKSizeI((int)Math.Clamp(MathF.Round(size.X), 1, MaxPixels), (int)Math.Clamp(MathF.Round(size.Y), 1, MaxPixels));
+        if (Texture.FullSizeImage is not { } image)
             return null;
-        if (stretchedFrom != image || stretched.Count == MostSizes)
+        if (stretchedFrom != image || stretched.Count == MaxSizes)
         {
             foreach (var copy in stretched.Values)
                 copy.Dispose();
@@ -84,20 +84,20 @@ public sealed class Sprite
 
     /// <summary>Drops copies in other sizes that weren't drawn since the last call.</summary>
     /// <returns>The bytes that the remaining copies use.</returns>
-    internal long ForgetUnused()
+    internal long EvictUnused()
     {
-        var awake = 0L;
+        var loaded = 0L;
         foreach (var (size, copy) in stretched)
         {
             if (copy.WasUsed())
             {
-                awake += copy.BytesAwake;
+                loaded += copy.BytesLoaded;
                 continue;
             }
             copy.Dispose();
             stretched.Remove(size);
         }
-        return awake;
+        return loaded;
     }
 
     private SKLattice Slice(SKLatticeRectType center)

@@ -7,29 +7,29 @@ namespace Nightlore.Engine;
 public class Texture : IDisposable
 {
     /// <summary>Smaller pictures aren't worth freeing and reading again.</summary>
-    private const int LeastBytesToRest = 1 << 16;
+    private const int MinBytesToUnload = 1 << 16;
 
     /// <summary>Shown at less than this scale, a picture looks the same as a copy of half its size.</summary>
-    private const float MostShrunk = 0.7f;
+    private const float MaxScaleForHalf = 0.7f;
 
     /// <summary>Shown at less than this scale, a large picture looks the same as a copy whose sides are a quarter shorter. Most windows show backgrounds so small.</summary>
-    private const float MostReduced = 0.8f;
+    private const float MaxScaleForReduced = 0.8f;
 
     private const float Half = 0.5f;
     private const float Reduced = 0.75f;
 
     /// <summary>Pictures with fewer pixels are first read in full size, however small they are shown.</summary>
-    internal const long LeastPixelsToHalve = 1 << 17;
-    internal const long LeastPixelsOfLarge = 1 << 20;
+    internal const long MinPixelsToHalve = 1 << 17;
+    internal const long MinPixelsOfLarge = 1 << 20;
 
     /// <summary>Limits the number of large pictures that are read at once. Each may take 18 MB, and a screen may show ten new ones.</summary>
-    private static readonly SemaphoreSlim largeAtOnce = new(3);
+    private static readonly SemaphoreSlim largeDecodes = new(3);
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
     internal const string Damaged = "The picture is damaged.";
 
     /// <summary>The number of pictures whose pixels aren't in memory.</summary>
-    private static int resting;
+    private static int unloadedCount;
     private static long bytesRead;
 
     /// <summary>The pixels that are being read; null once they are in memory.</summary>
@@ -37,21 +37,21 @@ public class Texture : IDisposable
 
     /// <summary>The file from which the picture can be read again.</summary>
     private string? source;
-    private bool isResting;
+    private bool isUnloaded;
     private bool wasUsed = true;
 
     /// <summary>The fraction of its width and height that is kept in memory. Most windows don't show it larger, and half of each takes a quarter of the memory.</summary>
-    private float kept = 1;
+    private float loadedScale = 1;
 
     /// <summary>The largest scale at which it was shown since its pixels were last freed, or 0.</summary>
-    private float shown;
+    private float largestShownScale;
 
     /// <summary>The picture in another size, which replaces the present one between two frames.</summary>
     private (Task<SKImage> Picture, float Size)? resized;
 
     private Texture(SKImage image)
     {
-        Memory = new(image);
+        Resources = new(image);
         Width = image.Width;
         Height = image.Height;
     }
@@ -78,64 +78,64 @@ public class Texture : IDisposable
     /// <summary>False once disposed or released: nothing is drawn then.</summary>
     public bool IsValid => Image is not null;
 
-    internal virtual SKImage? Image => Memory?.Image;
+    internal virtual SKImage? Image => Resources?.Image;
 
     /// <summary>The picture in full size, however small it is shown.</summary>
-    internal SKImage? WholeImage
+    internal SKImage? FullSizeImage
     {
         get
         {
             NoteScale(float.PositiveInfinity);
-            while (kept < 1 && !isResting && source is not null)
+            while (loadedScale < 1 && !isUnloaded && source is not null)
             {
-                ResizeLater(1);
-                Resize();
+                StartResizing(1);
+                FinishResizing();
             }
             return Image;
         }
     }
 
     /// <summary>A number that is different for every picture that the texture contains over time; 0 for none.</summary>
-    internal ulong Look => Image is null ? 0 : Memory!.Look;
+    internal ulong ContentId => Image is null ? 0 : Resources!.ImageId;
 
     /// <summary>The form in which pixels are read back.</summary>
-    internal SKImageInfo PixelInfo => new(WholeImage?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
+    internal SKImageInfo PixelInfo => new(FullSizeImage?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    internal virtual SKSamplingOptions Sampling => IsSmooth ? Painter.Smooth : new(SKFilterMode.Nearest);
+    internal virtual SKSamplingOptions Sampling => IsSmooth ? Painter.Mipmapped : new(SKFilterMode.Nearest);
 
-    private protected TextureMemory? Memory
+    private protected TextureResources? Resources
     {
         get
         {
             wasUsed = true;
-            Wake();
+            LoadPixels();
             if (decoding is not null)
-                TakePixels();
+                FinishDecoding();
             return field;
         }
         set;
     }
 
     /// <summary>The bytes that its pixels use now.</summary>
-    internal long BytesAwake => isResting ? 0 : (long)(Width * Height * 4 * kept * kept);
+    internal long BytesLoaded => isUnloaded ? 0 : (long)(Width * Height * 4 * loadedScale * loadedScale);
 
-    internal bool IsResting => isResting;
+    internal bool IsUnloaded => isUnloaded;
 
     /// <summary>The bytes of all pixels that were ever read from files.</summary>
     internal static long BytesRead => Interlocked.Read(ref bytesRead);
 
     /// <summary>Whether there are pictures whose pixels aren't in memory.</summary>
-    internal static bool AnyRests => Volatile.Read(ref resting) > 0;
+    internal static bool AnyUnloaded => Volatile.Read(ref unloadedCount) > 0;
 
     /// <summary>Starts to read the pixels on another thread if they aren't in memory. Before drawing many pictures, call this for all of them first.</summary>
-    internal void Wake()
+    internal void LoadPixels()
     {
-        if (isResting)
-            Interlocked.Decrement(ref resting);
+        if (isUnloaded)
+            Interlocked.Decrement(ref unloadedCount);
         else if (decoding is not { IsFaulted: true } || source is null)
             return;
-        isResting = false;
-        decoding = DecodeLater(kept);
+        isUnloaded = false;
+        decoding = StartDecoding(loadedScale);
     }
 
     /// <summary>Completes when the picture can be drawn without waiting.</summary>
@@ -147,36 +147,36 @@ public class Texture : IDisposable
     internal SKImage ImageFor(float scale)
     {
         NoteScale(scale);
-        return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
+        return Sampling.Mipmap == SKMipmapMode.None || scale > MaxScaleForHalf ? Image! : Resources!.Mipmap((int)MathF.Round(-MathF.Log2(scale)));
     }
 
     /// <summary>Called when the picture is shown. If that needs more pixels than are in memory, they are read on another thread.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal void NoteScale(float scale)
     {
-        shown = Math.Max(shown, Sampling.Mipmap == SKMipmapMode.None ? 1 : scale * kept);
-        var size = SizeFor(shown);
-        if (size <= kept)
+        largestShownScale = Math.Max(largestShownScale, Sampling.Mipmap == SKMipmapMode.None ? 1 : scale * loadedScale);
+        var size = SizeFor(largestShownScale);
+        if (size <= loadedScale)
             return;
-        if (isResting)
-            kept = size;
+        if (isUnloaded)
+            loadedScale = size;
         else
-            ResizeLater(size);
+            StartResizing(size);
     }
 
     /// <summary>Adapts the size in memory to the size that is shown. Called only between two frames, because the former pixels may still be in use.</summary>
-    internal void Fit()
+    internal void AdaptSize()
     {
         if (resized is { Picture.IsCompleted: true, Size: var size })
         {
-            if (size > kept || SizeFor(shown) <= size)
-                Resize();
+            if (size > loadedScale || SizeFor(largestShownScale) <= size)
+                FinishResizing();
             else
                 DropResized();
         }
-        else if (IsTooLarge && kept == 1 && SizeFor(shown) == Half && Memory?.KeepHalf() == true)
+        else if (IsTooLarge && loadedScale == 1 && SizeFor(largestShownScale) == Half && Resources?.DropFullSize() == true)
         {
-            kept = Half;
+            loadedScale = Half;
         }
     }
 
@@ -191,21 +191,21 @@ public class Texture : IDisposable
         return new(Decode(data)) { Repeats = repeats };
     }
 
-    /// <summary>Reads only the size. The pixels are read when the picture is woken or drawn, because templates contain many pictures that are hardly ever shown.</summary>
+    /// <summary>Reads only the size. The pixels are read when they are requested or drawn, because templates contain many pictures that are hardly ever shown.</summary>
     /// <param name="usualScale">The screen's pixels per pixel of a picture that is shown at its usual size.</param>
-    /// <param name="leastPixels">The least pixels of a picture that is read in a smaller size if that is enough.</param>
+    /// <param name="minPixels">The least pixels of a picture that is read in a smaller size if that is enough.</param>
     /// <exception cref="FormatException">The file is no picture.</exception>
-    internal static Texture Read(string path, float usualScale = 1, long leastPixels = LeastPixelsToHalve)
+    internal static Texture Read(string path, float usualScale = 1, long minPixels = MinPixelsToHalve)
     {
         using var encoded = SKCodec.Create(path) ?? throw new FormatException(NoPicture);
-        Interlocked.Increment(ref resting);
+        Interlocked.Increment(ref unloadedCount);
         var size = encoded.Info.Size;
         // Photographs may be stored on their side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
-        if ((long)size.Width * size.Height >= leastPixels)
-            texture.kept = texture.SizeFor(usualScale);
+        var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isUnloaded = true };
+        if ((long)size.Width * size.Height >= minPixels)
+            texture.loadedScale = texture.SizeFor(usualScale);
         return texture;
     }
 
@@ -216,17 +216,17 @@ public class Texture : IDisposable
     /// <summary>Replaces the whole picture, as videos do.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels)
     {
-        if (this is RenderTexture || Memory?.Image is not { } former)
+        if (this is RenderTexture || Resources?.Image is not { } former)
             throw new InvalidOperationException($"The texture '{Name}' holds no picture that could be replaced.");
-        var next = new TextureMemory(Copy(former.Width, former.Height, pixels));
-        Memory.Dispose();
-        Memory = next;
+        var next = new TextureResources(Copy(former.Width, former.Height, pixels));
+        Resources.Dispose();
+        Resources = next;
     }
 
     /// <summary>Returns the pixels: four bytes each, red first, premultiplied; the top row first.</summary>
     public byte[] ReadPixels()
     {
-        var source = WholeImage ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
+        var source = FullSizeImage ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
         var info = PixelInfo;
         var pixels = new byte[info.BytesSize];
         unsafe
@@ -275,7 +275,7 @@ public class Texture : IDisposable
     internal SKShader? UnitShader()
     {
         NoteScale(float.PositiveInfinity);
-        return IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
+        return IsValid ? Resources!.UnitShader(Repeats, Sampling) : null;
     }
 
     /// <summary>Whether the picture was used since the last call.</summary>
@@ -287,65 +287,59 @@ public class Texture : IDisposable
     }
 
     /// <summary>Frees the pixels if they weren't drawn since the last call. The next drawing waits until they are read again.</summary>
-    internal void RestUnlessUsed()
+    internal void UnloadIfUnused()
     {
-        if (!wasUsed && resized is null && CanRest && Memory is { } idle)
+        if (!wasUsed && resized is null && CanUnload && Resources is { } idle)
         {
             idle.Dispose();
-            (Memory, isResting) = (null, true);
-            shown = 0;
-            Interlocked.Increment(ref resting);
+            (Resources, isUnloaded) = (null, true);
+            largestShownScale = 0;
+            Interlocked.Increment(ref unloadedCount);
         }
         else if (IsTooLarge)
         {
-            ResizeLater(SizeFor(shown));
+            StartResizing(SizeFor(largestShownScale));
         }
         wasUsed = false;
     }
 
-    private bool IsTooLarge => shown > 0 && SizeFor(shown) < kept && resized is null && CanRest;
+    private bool IsTooLarge => largestShownScale > 0 && SizeFor(largestShownScale) < loadedScale && resized is null && CanUnload;
 
-    private bool IsLarge => Width * Height >= LeastPixelsOfLarge;
+    private bool IsLarge => Width * Height >= MinPixelsOfLarge;
 
     /// <summary>Returns the fraction of width and height that looks the same as the full size at this scale.</summary>
-    private float SizeFor(float scale) => scale <= MostShrunk ? Half : scale <= MostReduced && IsLarge ? Reduced : 1;
+    private float SizeFor(float scale) => scale <= MaxScaleForHalf ? Half : scale <= MaxScaleForReduced && IsLarge ? Reduced : 1;
 
-    private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
+    private bool CanUnload => !isUnloaded && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= MinBytesToUnload;
 
-    private void ResizeLater(float size)
+    private void StartResizing(float size)
     {
         if (resized is null && source is not null)
-            resized = (DecodeLater(size), size);
+            resized = (StartDecoding(size), size);
     }
 
-    private Task<SKImage> DecodeLater(float size)
+    private Task<SKImage> StartDecoding(float size)
     {
         var path = source!;
         return IsLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(() => DecodePixels(path, size));
 
         async Task<SKImage> DecodeInTurnAsync()
         {
-            await largeAtOnce.WaitAsync();
-            try
-            {
-                return DecodePixels(path, size);
-            }
-            finally
-            {
-                largeAtOnce.Release();
-            }
+            await largeDecodes.WaitAsync();
+            using var turn = new Release(() => largeDecodes.Release());
+            return DecodePixels(path, size);
         }
     }
 
-    private void Resize()
+    private void FinishResizing()
     {
         var (picture, size) = resized!.Value;
         resized = null;
         try
         {
-            var next = new TextureMemory(picture.GetAwaiter().GetResult());
-            Memory?.Dispose();
-            (Memory, kept) = (next, size);
+            var next = new TextureResources(picture.GetAwaiter().GetResult());
+            Resources?.Dispose();
+            (Resources, loadedScale) = (next, size);
         }
         catch (Exception e) when (e is FormatException or IOException)
         {
@@ -370,22 +364,22 @@ public class Texture : IDisposable
         if (decoding is { } reading)
             Drop(reading);
         decoding = null;
-        if (isResting)
-            Interlocked.Decrement(ref resting);
+        if (isUnloaded)
+            Interlocked.Decrement(ref unloadedCount);
         else
-            Memory?.Dispose();
-        (Memory, isResting, source) = (null, false, null);
+            Resources?.Dispose();
+        (Resources, isUnloaded, source) = (null, false, null);
     }
 
     private static SKImage DecodePixels(string path, float size)
     {
-        using var rows = size < 1 ? PngRows.Open(path) : null;
-        var picture = rows is null ? DecodePixels(path) : TextureMemory.Shrink(rows, size);
+        using var rows = size < 1 ? PngReader.Open(path) : null;
+        var picture = rows is null ? DecodePixels(path) : TextureResources.Downscale(rows, size);
         Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
         if (rows is not null || size == 1)
             return picture;
         using (picture)
-            return TextureMemory.Shrink(picture, size);
+            return TextureResources.Downscale(picture, size);
     }
 
     /// <summary>Reads the file into native memory, because the collector is slow to return large arrays.</summary>
@@ -419,12 +413,12 @@ public class Texture : IDisposable
         return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException(Damaged);
     }
 
-    private void TakePixels()
+    private void FinishDecoding()
     {
         var pixels = decoding!;
         try
         {
-            Memory = new(pixels.GetAwaiter().GetResult());
+            Resources = new(pixels.GetAwaiter().GetResult());
         }
         catch (Exception e) when (e is FormatException or IOException)
         {

@@ -10,10 +10,10 @@ internal sealed class TracePainter : Painter
 
     public PaintTrace Trace => trace ?? throw new InvalidOperationException("This painter has no trace now; draw only while it is being followed.");
 
-    public void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
+    public void Begin(PaintTrace into, SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
     {
-        trace = follower;
-        follower.Begin(pixels, pixelsPerUnit, shapes, left);
+        trace = into;
+        into.Begin(pixels, pixelsPerUnit, shapes, left);
         Reset(pixelsPerUnit);
     }
 
@@ -31,18 +31,18 @@ internal sealed class TracePainter : Painter
 
     public override void Transform(in Matrix4x4 by) => Trace.Transform(by);
 
-    public override void ClipRect(Rect rect) => Trace.Cut(rect);
+    public override void ClipRect(Rect rect) => Trace.Clip(rect);
 
-    public override void ClipRect(Rect rect, Corners corners, in Matrix4x4 matrix) => Trace.Cut(rect, corners, matrix);
+    public override void ClipRect(Rect rect, Corners corners, in Matrix4x4 matrix) => Trace.Clip(rect, corners, matrix);
 
-    public override void ClipRounded(Rect rect, Corners corners) => Trace.Cut(rect, corners);
+    public override void ClipRounded(Rect rect, Corners corners) => Trace.Clip(rect, corners);
 
     public override void ClipPath(VectorPath path, bool outside = false)
     {
         if (outside)
-            Trace.Change(path.Look);
+            Trace.Change(path.ShapeId);
         else
-            Trace.Cut(path.Reach, default, path.Look);
+            Trace.Clip(path.ControlBounds, default, path.ShapeId);
     }
 
     public override void BeginLayer(float alpha = 1, Blend blend = Blend.Normal, Rect? bounds = null)
@@ -51,82 +51,82 @@ internal sealed class TracePainter : Painter
         Trace.StartLayer((ulong)blend << 32 | BitConverter.SingleToUInt32Bits(alpha), bounds ?? default);
         // Where the layer is empty, these blends erase the picture below.
         if (blend is Blend.Mask or Blend.Copy)
-            Trace.StartShape().TouchAll();
-        Remember();
+            Trace.StartShape().CoverAll();
+        PushState();
     }
 
     public override void Clear(Color color)
     {
-        Trace.StartShape().With((ulong)PaintStep.Clear).With(color);
-        Trace.TouchAll();
+        Trace.StartShape().With((ulong)DrawKind.Clear).With(color);
+        Trace.CoverAll();
     }
 
-    public override void FillRect(Rect rect, Fill fill) => Note(PaintStep.Rect, rect).With(fill);
+    public override void FillRect(Rect rect, Fill fill) => Record(DrawKind.Rect, rect).With(fill);
 
-    public override void FillRounded(Rect rect, Corners corners, Fill fill) => Note(PaintStep.Rounded, rect).With(corners).With(fill);
+    public override void FillRounded(Rect rect, Corners corners, Fill fill) => Record(DrawKind.Rounded, rect).With(corners).With(fill);
 
     public override void DrawBorder(Rect rect, Corners corners, float width, Fill fill)
     {
         if (width > 0)
-            Note(PaintStep.Border, rect).With(corners).With(width).With(fill);
+            Record(DrawKind.Border, rect).With(corners).With(width).With(fill);
     }
 
-    public override void FillOval(Rect rect, Fill fill) => Note(PaintStep.Oval, rect).With(fill);
+    public override void FillOval(Rect rect, Fill fill) => Record(DrawKind.Oval, rect).With(fill);
 
-    public override void FillPath(VectorPath path, Fill fill) => Note(PaintStep.Path, path.Reach).With(path.Look).With(fill);
+    public override void FillPath(VectorPath path, Fill fill) => Record(DrawKind.Path, path.ControlBounds).With(path.ShapeId).With(fill);
 
-    public override void StrokePath(VectorPath path, float width, Fill fill) => Note(PaintStep.Stroke, path.Reach.Grow(width / 2)).With(path.Look).With(fill);
+    public override void StrokePath(VectorPath path, float width, Fill fill) => Record(DrawKind.Stroke, path.ControlBounds.Grow(width / 2)).With(path.ShapeId).With(fill);
 
     public override void DrawLine(Vector2 from, Vector2 to, float width, Fill fill) =>
-        Note(PaintStep.Line, Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)).Grow(width / 2)).With(from).With(to).With(fill);
+        Record(DrawKind.Line, Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)).Grow(width / 2)).With(from).With(to).With(fill);
 
     public override void DrawShadow(Rect rect, Corners corners, float blur, Color color)
     {
-        Note(PaintStep.Shadow, rect.Grow(ReachOf(blur))).With(corners).With(blur).With(color);
-        Trace.TouchAround(rect, ReachOf(blur));
+        Record(DrawKind.Shadow, rect.Grow(BlurExtent(blur))).With(corners).With(blur).With(color);
+        Trace.CoverAround(rect, BlurExtent(blur));
     }
 
     public override void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None, Color? screen = null)
     {
         if (texture.Image is null || rect.Width <= 0 || rect.Height <= 0)
             return;
-        var look = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && Trace.TryShow(film, part, rect) ? film.Series << 40 : texture.Look;
-        Note(PaintStep.Texture, rect).With(part).With(look | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
+        var contentId = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && Trace.TryShow(film, part, rect) ? film.Series << 40 : texture.ContentId;
+        Record(DrawKind.Texture, rect).With(part).With(contentId | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
     }
 
     public override void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
     {
         var size = sprite.Size * scale;
         if (sprite.Texture.IsValid && size.X > 0 && size.Y > 0)
-            Note(PaintStep.Tiled, rect).With(sprite.Part).With(sprite.Texture.Look).With(tint ?? Color.White).With(scale);
+            Record(DrawKind.Tiled, rect).With(sprite.Part).With(sprite.Texture.ContentId).With(tint ?? Color.White).With(scale);
     }
 
     public override void DrawMesh(MeshSpans mesh, Texture? texture = null, Color? tint = null)
     {
         if (texture is not { IsValid: false })
-            Note(PaintStep.Mesh, mesh).With(texture?.Look ?? 0).With(tint ?? Color.White);
+            Record(DrawKind.Mesh, mesh).With(texture?.ContentId ?? 0).With(tint ?? Color.White);
     }
 
     public override void DrawPictures(Mesh mesh, Texture texture) => DrawMesh(mesh, texture);
 
-    public override void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    public override void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null)
     {
         if (texture is not { IsValid: false } && rect.Width > 0 && rect.Height > 0)
-            material.Effect.Tell(Note(PaintStep.Material, rect), material, own, texture, tint ?? Color.White);
+            material.Effect.Trace(Record(DrawKind.Material, rect), material, overrides, texture, tint ?? Color.White);
     }
 
-    public override void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    public override void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? overrides = null)
     {
         if (texture is not { IsValid: false })
-            material.Effect.Tell(Note(PaintStep.Mesh, mesh), material, own, texture, tint ?? Color.White);
+            material.Effect.Trace(Record(DrawKind.Mesh, mesh), material, overrides, texture, tint ?? Color.White);
     }
 
-    private protected override void SaveSpace() => Trace.Save();
+    private protected override void SaveTransformAndClip() => Trace.Save();
 
-    private protected override void RestoreSpace() => Trace.Restore();
+    private protected override void RestoreTransformAndClip() => Trace.Restore();
 
-    private PaintTrace Note(PaintStep step, Rect rect) => Trace.Draw(step, rect, Opacity, Blend);
+    private PaintTrace Record(DrawKind kind, Rect rect) => Trace.Draw(kind, rect, Opacity, Blend);
 
-    private PaintTrace Note(PaintStep step, MeshSpans mesh) =>
-        Note(step, mesh.Bounds).With(mesh.Positions).With(mesh.TexturePlaces).With(mesh.Colors).With(mesh.Triangles);
+    private PaintTrace Record(DrawKind kind, MeshSpans mesh) =>
+        Record(kind, mesh.Bounds).With(mesh.Positions).With(mesh.TextureCoordinates).With(mesh.Colors).With(mesh.Triangles);
 }

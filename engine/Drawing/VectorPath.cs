@@ -6,11 +6,11 @@ namespace Nightlore.Engine;
 /// <summary>Lines and curves to fill, line or clip with. Build it once and keep it; drawing it again is cheap.</summary>
 public sealed class VectorPath : IDisposable
 {
-    private static ulong shapes;
+    private static ulong lastShapeId;
 
     private readonly SKPathBuilder builder = new();
     private SKPath? built;
-    private Rect reach;
+    private Rect controlBounds;
 
     /// <summary>Whether there is a hole where parts overlap an even number of times.</summary>
     public bool EvenOdd
@@ -19,7 +19,7 @@ public sealed class VectorPath : IDisposable
         set
         {
             builder.FillType = value ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
-            Forget();
+            Invalidate();
         }
     }
 
@@ -32,15 +32,15 @@ public sealed class VectorPath : IDisposable
             if (built is null)
             {
                 built = builder.Snapshot();
-                Look = Interlocked.Increment(ref shapes);
-                reach = ToRect(built.Bounds);
+                ShapeId = Interlocked.Increment(ref lastShapeId);
+                controlBounds = ToRect(built.Bounds);
             }
             return built;
         }
     }
 
     /// <summary>A number that changes whenever the shape changes.</summary>
-    internal ulong Look
+    internal ulong ShapeId
     {
         get
         {
@@ -51,12 +51,12 @@ public sealed class VectorPath : IDisposable
     }
 
     /// <summary>A quick estimate of the bounds, which is never too small.</summary>
-    internal Rect Reach
+    internal Rect ControlBounds
     {
         get
         {
             _ = Built;
-            return reach;
+            return controlBounds;
         }
     }
 
@@ -73,13 +73,13 @@ public sealed class VectorPath : IDisposable
     public VectorPath Close()
     {
         builder.Close();
-        return Forget();
+        return Invalidate();
     }
 
     public VectorPath AddRect(Rect rect)
     {
         builder.AddRect(Painter.ToSkia(rect), SKPathDirection.Clockwise);
-        return Forget();
+        return Invalidate();
     }
 
     public VectorPath AddRounded(Rect rect, Corners corners)
@@ -87,19 +87,19 @@ public sealed class VectorPath : IDisposable
         using var rounded = new SKRoundRect();
         Painter.SetRounded(rounded, rect, corners);
         builder.AddRoundRect(rounded, SKPathDirection.Clockwise);
-        return Forget();
+        return Invalidate();
     }
 
     public VectorPath AddOval(Rect rect)
     {
         builder.AddOval(Painter.ToSkia(rect), SKPathDirection.Clockwise);
-        return Forget();
+        return Invalidate();
     }
 
     public VectorPath AddPolygon(ReadOnlySpan<Vector2> points)
     {
         builder.AddPoly(System.Runtime.InteropServices.MemoryMarshal.Cast<Vector2, SKPoint>(points), true);
-        return Forget();
+        return Invalidate();
     }
 
     /// <summary>A slice of an oval, in degrees counter-clockwise from the right.</summary>
@@ -110,7 +110,7 @@ public sealed class VectorPath : IDisposable
         builder.MoveTo(oval.Center.X, oval.Center.Y);
         builder.ArcTo(Painter.ToSkia(oval), start, sweep, false);
         builder.Close();
-        return Forget();
+        return Invalidate();
     }
 
     public VectorPath Clear()
@@ -118,16 +118,16 @@ public sealed class VectorPath : IDisposable
         var fillType = builder.FillType;
         builder.Reset();
         builder.FillType = fillType;
-        return Forget();
+        return Invalidate();
     }
 
     public void Dispose()
     {
-        Forget();
+        Invalidate();
         builder.Dispose();
     }
 
-    private VectorPath Forget()
+    private VectorPath Invalidate()
     {
         built?.Dispose();
         built = null;

@@ -15,7 +15,7 @@ public sealed class ActorPose
     private const float BreathSteps = 8;
 
     /// <summary>The steps in which hair swings, in degrees: it stands still when it would hardly move.</summary>
-    private const float LeastSwing = 0.1f;
+    private const float MinSwing = 0.1f;
 
     /// <summary>The distance from the middle of a head, in its own units, at which nothing moves when the head turns.</summary>
     private const float HeadEdge = 158;
@@ -160,7 +160,7 @@ public sealed class ActorPose
         if (Mouth.IsOpenedByItself)
             mouth.Shown = Mouth.Opening;
         Adjusting.Tell("the last word on a pose");
-        sway.Shown += MathF.Round(hair.Follow(-(headZ.Shown + bodyZ.Shown) * 0.5f - lean, seconds) / LeastSwing) * LeastSwing;
+        sway.Shown += MathF.Round(hair.Follow(-(headZ.Shown + bodyZ.Shown) * 0.5f - lean, seconds) / MinSwing) * MinSwing;
         Place();
     }
 
@@ -224,7 +224,7 @@ public sealed class ActorPose
     private void Breathe()
     {
         var manner = actor!.Manner;
-        var now = Host.CurrentOrNull?.Part<Display>().HasCard == true ? time : Math.Floor(time * BreathSteps) / BreathSteps;
+        var now = Host.CurrentOrNull?.Part<Display>().HasGpu == true ? time : Math.Floor(time * BreathSteps) / BreathSteps;
         breath.Shown += Liveliness * Wave(now / manner.BreathSeconds);
         var drift = Liveliness * manner.Sway;
         headZ.Shown += drift * 0.7f * Wave(now / (2.7f * manner.BreathSeconds));

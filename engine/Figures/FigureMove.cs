@@ -61,9 +61,9 @@ public readonly record struct BonePose(float Turn, Vector2 Way, Vector2 Size)
 {
     public static BonePose Rest { get; } = new(0, Vector2.Zero, Vector2.One);
 
-    public static BonePose Mix(in BonePose from, in BonePose to, float part) =>
+    public static BonePose Lerp(in BonePose from, in BonePose to, float part) =>
         new(from.Turn + (to.Turn - from.Turn) * part, Vector2.Lerp(from.Way, to.Way, part), Vector2.Lerp(from.Size, to.Size, part));
 
-    public Matrix3x2 About(Vector2 pivot) =>
+    public Matrix3x2 ToMatrix(Vector2 pivot) =>
         Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(Size) * Matrix3x2.CreateRotation(float.DegreesToRadians(Turn)) * Matrix3x2.CreateTranslation(pivot + Way);
 }

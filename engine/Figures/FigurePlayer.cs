@@ -177,7 +177,7 @@ public sealed class FigurePlayer
         var whole = pose[^1];
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Heading));
         var onGround = new Vector2(whole.Way.X * cos, -whole.Way.X * sin);
-        var everything = (whole with { Way = onGround + new Vector2(0, whole.Way.Y) }).About(figure.Feet);
+        var everything = (whole with { Way = onGround + new Vector2(0, whole.Way.Y) }).ToMatrix(figure.Feet);
         var ground = Matrix3x2.CreateTranslation(onGround);
         for (var i = 0; i < places.Length; i++)
         {
@@ -187,7 +187,7 @@ public sealed class FigurePlayer
             // Parts such as a lantern hang down however the arm turns.
             if (bone.Name == "Upright")
                 under = Matrix3x2.CreateTranslation(Vector2.Transform(bone.Pivot, under) - bone.Pivot);
-            places[i] = pose[i].About(bone.Pivot) * under;
+            places[i] = pose[i].ToMatrix(bone.Pivot) * under;
         }
     }
 }

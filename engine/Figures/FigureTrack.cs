@@ -62,8 +62,8 @@ internal sealed class FigureTrack(int size, bool isLowest)
             var now = moves?.At(time) ?? BonePose.Rest;
             var (old, young) = (formerStrength[i] * (1 - mix), moves is not null || isLowest ? mix : 0);
             strength[i] = old + young;
-            pose[i] = strength[i] > 0 ? BonePose.Mix(former[i], now, young / strength[i]) : now;
-            result[i] = BonePose.Mix(result[i], pose[i], strength[i] * Math.Clamp(Current.Weight, 0, 1));
+            pose[i] = strength[i] > 0 ? BonePose.Lerp(former[i], now, young / strength[i]) : now;
+            result[i] = BonePose.Lerp(result[i], pose[i], strength[i] * Math.Clamp(Current.Weight, 0, 1));
         }
     }
 

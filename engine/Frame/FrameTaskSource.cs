@@ -14,7 +14,7 @@ public sealed class FrameTaskSource<T>
         if (isEnded)
             return false;
         isEnded = true;
-        Host.Current.Tasks.Post(_ => source.SetResult(result), null, isNews: false);
+        Host.Current.Tasks.Post(_ => source.SetResult(result), null, wakesHost: false);
         return true;
     }
 }

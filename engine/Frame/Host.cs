@@ -35,7 +35,7 @@ public sealed class Host : IDisposable
         On(FrameStep.LateUpdate, Updates.LateUpdate);
         On(FrameStep.LateStarts, RunStarts);
         On(FrameStep.EndTasks, EndTasks.Run);
-        On(FrameStep.Destruction, Destruction.Run);
+        On(FrameStep.Destruction, DestroyQueue.Run);
     }
 
     public static Host Current => current ?? throw new InvalidOperationException("No host runs on this thread; make a Host first.");
@@ -65,16 +65,16 @@ public sealed class Host : IDisposable
     /// Whether a frame begins only when other threads have done what the game requested, so that its time doesn't run ahead of files and
     /// connections on a slow machine. Meant for frames that are stepped by code; those of a window don't wait.
     /// </summary>
-    public bool WaitsForOtherThreads { get; set; } = true;
+    public bool WaitsForBackgroundWork { get; set; } = true;
 
     internal WaitQueue Tasks { get; } = new();
-    internal OtherThreads OtherThreads => field ??= new(Tasks);
+    internal BackgroundWork BackgroundWork => field ??= new(Tasks);
     internal WaitQueue EndTasks { get; } = new();
     internal UpdateList Updates { get; } = new();
     internal Queue<Component> Starts { get; } = new();
     internal int LayoutChanges;
     internal int HeldObjects;
-    internal Destruction Destruction { get; } = new();
+    internal DestroyQueue DestroyQueue { get; } = new();
 
     /// <summary>Raised with a transform whose children were added, removed, reordered, or switched on or off.</summary>
     internal event Action<Transform>? ArrangementChanged;
@@ -115,8 +115,8 @@ public sealed class Host : IDisposable
 
     private void Step(double seconds, float pace, bool isSeen)
     {
-        if (WaitsForOtherThreads)
-            OtherThreads.WaitUntilDone();
+        if (WaitsForBackgroundWork)
+            BackgroundWork.WaitUntilDone();
         if (IsSuspended)
         {
             Run(FrameStep.Input);
@@ -136,10 +136,10 @@ public sealed class Host : IDisposable
     /// Waits between two frames. Results from other threads are handled at once: a start that requests one thing after another
     /// would otherwise wait for a frame each time.
     /// </summary>
-    internal void Rest(TimeSpan time)
+    internal void Idle(TimeSpan time)
     {
         var start = Stopwatch.GetTimestamp();
-        while (time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left && Tasks.WaitForNews(left))
+        while (time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left && Tasks.WaitForPost(left))
             Run(FrameStep.Tasks);
     }
 
@@ -199,7 +199,7 @@ public sealed class Host : IDisposable
         EndTasks.CancelAll();
         foreach (var part in parts.Values.OfType<IDisposable>().Reverse().ToArray())
             part.Dispose();
-        OtherThreads.Finish();
+        BackgroundWork.Finish();
 
         if (current == this)
         {

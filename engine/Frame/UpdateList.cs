@@ -62,12 +62,12 @@ internal sealed class UpdateList
                         component.Call(callback);
                 }
                 if (holes > 0)
-                    Close(list);
+                    Compact(list);
                 at = byOrder.IndexOfKey(order) + 1;
             }
         }
 
-        private void Close(List<Component?> list)
+        private void Compact(List<Component?> list)
         {
             var kept = 0;
             for (var i = 0; i < list.Count; i++)

@@ -35,7 +35,7 @@ public static class Wait
         condition() ? Task.CompletedTask : Host.Current.Tasks.Until(condition, cancel);
 
     /// <summary>Runs work on another thread. Code that awaits it continues on the game's thread.</summary>
-    public static Task<T> ForWork<T>(Func<T> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.Follow(Task.Run(work)) : Task.Run(work);
+    public static Task<T> ForWork<T>(Func<T> work) => Host.CurrentOrNull is { } host ? host.BackgroundWork.Track(Task.Run(work)) : Task.Run(work);
 
     public static Task ForWork(Action work) => ForWork(() =>
     {
@@ -44,7 +44,7 @@ public static class Wait
     });
 
     /// <summary>Runs work that may wait for others, such as a server. It is over when its task is.</summary>
-    public static Task<T> ForWork<T>(Func<Task<T>> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.FollowCall(Task.Run(work)) : Task.Run(work);
+    public static Task<T> ForWork<T>(Func<Task<T>> work) => Host.CurrentOrNull is { } host ? host.BackgroundWork.TrackCall(Task.Run(work)) : Task.Run(work);
 
     public static Task ForWork(Func<Task> work) => ForWork(async () =>
     {

@@ -4,27 +4,27 @@ namespace Nightlore.Engine;
 internal sealed class WaitQueue
 {
     private readonly Lock gate = new();
-    private readonly ManualResetEventSlim hasNews = new();
+    private readonly ManualResetEventSlim hasPosts = new();
     private readonly List<Entry> entries = [];
     private readonly List<Entry> running = [];
 
     private readonly record struct Entry(Func<bool>? IsDue, TaskCompletionSource? Waiter, CancellationToken Cancel, SendOrPostCallback? Call, object? State);
 
-    /// <param name="isNews">Whether the call ends <see cref="WaitForNews"/>, as those from other threads do.</param>
-    public void Post(SendOrPostCallback call, object? state, bool isNews = true)
+    /// <param name="wakesHost">Whether the call ends <see cref="WaitForPost"/>, as those from other threads do.</param>
+    public void Post(SendOrPostCallback call, object? state, bool wakesHost = true)
     {
         lock (gate)
             entries.Add(new(null, null, default, call, state));
-        if (isNews)
-            hasNews.Set();
+        if (wakesHost)
+            hasPosts.Set();
     }
 
     /// <summary>Waits until another thread posts a call. Returns false if none did so in this time.</summary>
-    public bool WaitForNews(TimeSpan time)
+    public bool WaitForPost(TimeSpan time)
     {
-        if (!hasNews.Wait(time))
+        if (!hasPosts.Wait(time))
             return false;
-        hasNews.Reset();
+        hasPosts.Reset();
         return true;
     }
 

@@ -11,7 +11,7 @@ public sealed class GalleryAttribute(string name, string group = "Engine") : Att
 public abstract class GalleryPage
 {
     /// <summary>The number of words that the page accepts after its name on the command line.</summary>
-    public virtual int MostWords => 0;
+    public virtual int MaxWords => 0;
 
     /// <summary>Fills the page; the root is a rect as large as the screen, on a canvas.</summary>
     public abstract void Build(SceneObject root);

@@ -70,8 +70,8 @@ public sealed class GalleryPages : IDisposable
         if (!pages.TryGetValue(name, out var known))
             throw new ArgumentException($"The gallery has no page '{name}'{NearMiss.Hint(name, pages.Keys)}");
         var page = known.Create();
-        if (words.Length > page.MostWords)
-            throw new ArgumentException($"'{words[page.MostWords]}' is one word too many for the page '{name}'.");
+        if (words.Length > page.MaxWords)
+            throw new ArgumentException($"'{words[page.MaxWords]}' is one word too many for the page '{name}'.");
 
         Close();
         (Current, Words, LeavesOnBack) = (name, words, true);

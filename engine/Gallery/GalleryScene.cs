@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 public sealed class GalleryScene : IDisposable
 {
     /// <summary>The most frames for which input waits until the game accepts it; each leaves other threads a millisecond.</summary>
-    private const int MostBlockedFrames = 10000;
+    private const int MaxBlockedFrames = 10000;
 
     private readonly InputQueue input;
     private readonly EventSystem events;
@@ -166,7 +166,7 @@ public sealed class GalleryScene : IDisposable
     {
         for (var frames = 0; !events.TakesTouches; frames++)
         {
-            if (frames > MostBlockedFrames)
+            if (frames > MaxBlockedFrames)
                 throw new TimeoutException($"The input is still blocked by {string.Join(", ", events.Blocks.Holders)}.");
             Host.Step();
             SpinWait.SpinUntil(static () => false, 1);

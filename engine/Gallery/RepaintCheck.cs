@@ -29,7 +29,7 @@ public sealed class RepaintCheck : IDisposable
     }
 
     /// <summary>The number of pixels that the last frame repainted.</summary>
-    public long PaintedPixels => display.Changes.Area;
+    public long PaintedPixels => display.DirtyRegion.Area;
 
     /// <summary>
     /// Returns how much the pictures differ, and where, in pixels. Null if no colour differs by more than one step, or by two in a single pixel.

@@ -134,7 +134,7 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
         if (shown.Width <= 0 || shown.Height <= 0)
             return;
 
-        var places = sprite?.TexturePlaces ?? new(0, 0, 1, 1);
+        var places = sprite?.TextureCoordinates ?? new(0, 0, 1, 1);
         var (from, to) = ((shown.Min - whole.Min) / whole.Size, (shown.Max - whole.Min) / whole.Size);
         mesh.AddQuad(shown, Engine.Rect.FromMinMax(places.Min + places.Size * from, places.Min + places.Size * to), Color);
     }

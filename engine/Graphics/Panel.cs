@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 public sealed class Panel : Graphic, ISelectionDisplay
 {
     /// <summary>A panel counts as the frame of its button if it has at least this part of the button's width and height.</summary>
-    private const float LeastFramed = 0.8f;
+    private const float MinFramed = 0.8f;
 
     [Authored] private string style = "panel";
     private PanelStyle? current;
@@ -54,7 +54,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
         if (selected.GetComponentInChildren<Panel>() is not { IsRunning: true } panel)
             return null;
         var (own, whole) = (panel.Rect.Size, selected.Rect.Size);
-        return own.X > whole.X * LeastFramed && own.Y > whole.Y * LeastFramed ? panel : null;
+        return own.X > whole.X * MinFramed && own.Y > whole.Y * MinFramed ? panel : null;
     }
 
     public void ShowState(SelectionState now, bool isInstant)

@@ -72,7 +72,7 @@ public sealed class SpriteRenderer : WorldRenderer
 
         // A material fills a rect with a whole texture, so a part of one has to be a mesh.
         quad.Clear();
-        quad.AddQuad(Bounds, sprite.TexturePlaces, VertexColor.White);
+        quad.AddQuad(Bounds, sprite.TextureCoordinates, VertexColor.White);
         painter.DrawMesh(quad, material, sprite.Texture, Color, Properties);
     }
 }

@@ -13,7 +13,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Injector(ILifetimeScope scope)
 {
-    private static readonly ConcurrentDictionary<Type, Plan> plans = [];
+    private static readonly ConcurrentDictionary<Type, TypeInjector> injectors = [];
     private static readonly ConcurrentDictionary<Assembly, ILookup<int, string>> marked = [];
     private static readonly MethodInfo getMethod = typeof(Injector).GetMethod(nameof(Get), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
@@ -28,7 +28,7 @@ public sealed class Injector(ILifetimeScope scope)
     {
         try
         {
-            plans.GetOrAdd(target.GetType(), static x => new(x)).Fill(target, this);
+            injectors.GetOrAdd(target.GetType(), static x => new(x)).Fill(target, this);
         }
         catch (DependencyResolutionException e)
         {
@@ -114,7 +114,7 @@ public sealed class Injector(ILifetimeScope scope)
     }
 
     /// <summary>Fills the members of one class. It is compiled only after many uses, because compiling takes longer than a few uses without it.</summary>
-    private sealed class Plan(Type type)
+    private sealed class TypeInjector(Type type)
     {
         private const int UsesBeforeCompiling = 100;
 

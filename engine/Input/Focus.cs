@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>Knows where the keyboard is: the selected object, which a ring marks while the player uses keys, and where keys lead from there.</summary>
 public sealed class Focus
 {
-    private const int MostRemembered = 16;
+    private const int MaxRemembered = 16;
 
     /// <summary>Seconds in which a screen that opens or closes comes to rest.</summary>
     private const double ArrivalTime = 1;
@@ -108,7 +108,7 @@ public sealed class Focus
         if (Selected is not { } from)
             return false;
         var lane = walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == arrow ? last.Lane : (Rect?)null;
-        if ((FindWayBack(from, arrow, within) ?? Navigation.FindToward(events, host.Part<Reach>(), from, arrow, within, lane)) is not { } next)
+        if ((FindWayBack(from, arrow, within) ?? Navigation.FindToward(events, host.Part<HitTester>(), from, arrow, within, lane)) is not { } next)
             return false;
         walk = (from, next, arrow, Navigation.FindLane(from, arrow, lane));
         WalkTo(next);
@@ -117,7 +117,7 @@ public sealed class Focus
 
     /// <summary>Whether the selected object is the last of a row inside of another object. Called after <see cref="WalkToward"/> has found nothing on that side.</summary>
     public bool IsAtEndOfRow(Key arrow, SceneObject within) =>
-        Selected is { } from && Navigation.FindToward(events, host.Part<Reach>(), from, OppositeOf(arrow), within) is not null;
+        Selected is { } from && Navigation.FindToward(events, host.Part<HitTester>(), from, OppositeOf(arrow), within) is not null;
 
     private static Key OppositeOf(Key arrow) => arrow switch
     {
@@ -129,12 +129,12 @@ public sealed class Focus
 
     private SceneObject? FindWayBack(SceneObject from, Key arrow, SceneObject? within) =>
         walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == OppositeOf(arrow) && last.From.Live() is { Transform: RectTransform } start
-            && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<Reach>(), from, arrow, start) ? start : null;
+            && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<HitTester>(), from, arrow, start) ? start : null;
 
     /// <summary>Selects an object after a list has scrolled by a page or to an end. Returns false if none can be reached.</summary>
     public bool WalkAfter(Key key, SceneObject view, Vector2 formerPlace)
     {
-        if (Navigation.FindAfter(host.Part<Reach>(), key, view, formerPlace) is not { } next)
+        if (Navigation.FindAfter(host.Part<HitTester>(), key, view, formerPlace) is not { } next)
             return false;
         WalkTo(next);
         return true;
@@ -163,10 +163,10 @@ public sealed class Focus
     /// <summary>If a panel asks a question, selects the neighbour of its answer in the arrow's direction, or else the answer. Without a question, begins as Tab does.</summary>
     public void WalkFromAnswer(Key arrow)
     {
-        var reach = host.Part<Reach>();
-        var selectables = reach.FindSelectables();
+        var hitTester = host.Part<HitTester>();
+        var selectables = hitTester.FindSelectables();
         if (Navigation.FindBeginning(events.Questions, selectables) is { } answer)
-            WalkTo(Navigation.FindToward(events, reach, answer, arrow, within: null) ?? answer);
+            WalkTo(Navigation.FindToward(events, hitTester, answer, arrow, within: null) ?? answer);
         else if (selectables.Count > 0)
             WalkOn();
     }
@@ -274,8 +274,8 @@ public sealed class Focus
     private void Remember(SceneObject item)
     {
         Recent.RemoveAll(x => ReferenceEquals(x, item) || !x.IsDestroyed && x.Transform.Root == item.Transform.Root && x.GetComponent<IWayBack>() is not null);
-        if (Recent.Count == MostRemembered)
-            Recent.RemoveAt(MostRemembered - 1);
+        if (Recent.Count == MaxRemembered)
+            Recent.RemoveAt(MaxRemembered - 1);
         Recent.Insert(0, item);
     }
 }

@@ -15,14 +15,14 @@ internal static class Navigation
     private const float OtherColumnCost = 700;
 
     /// <summary>The greatest distance over which the opposite arrow leads back to the former object. Beyond it, the nearest object is selected.</summary>
-    private const float MostRemembered = 800;
+    private const float MaxRemembered = 800;
 
     /// <summary>Rings and shadows of neighbours may touch.</summary>
     private const float Tolerance = 12;
 
     public static void SelectNext(EventSystem events, Host host, bool backwards)
     {
-        var reachable = host.Part<Reach>().FindSelectables();
+        var reachable = host.Part<HitTester>().FindSelectables();
         if (reachable.Count == 0)
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
@@ -37,7 +37,7 @@ internal static class Navigation
         var first = reachable.FindIndex(IsContent);
         if (first < 0)
             first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is not null), 0);
-        else if (Reach.IsBeside(reachable[first]))
+        else if (HitTester.IsBeside(reachable[first]))
             first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : FindNext(reachable, at, backwards ? -1 : 1);
         events.Selected = reachable[next].SceneObject;
@@ -72,33 +72,33 @@ internal static class Navigation
 
     /// <summary>Returns the nearest object in the arrow's direction, inside of another or anywhere in view. Behind the last button follows the map, and vice versa.</summary>
     /// <param name="lane">The row or column of the last steps in this direction, if there were any.</param>
-    public static SceneObject? FindToward(EventSystem events, Reach reach, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
+    public static SceneObject? FindToward(EventSystem events, HitTester hitTester, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
     {
-        var way = WayOf(key);
+        var direction = DirectionOf(key);
         var onMap = from.GetComponent<TapShape>();
         var start = onMap is null ? ReadingOrder.BoxOf(from.Rect) : onMap.FindBox() ?? default;
         var middle = onMap is null ? FindLane(from, key, lane) : start;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
-        var all = reach.FindSelectables();
+        var all = hitTester.FindSelectables();
         // Only Tab leads from an open panel to the bar beside the screens, and only left and right to a page beside it.
         var panel = events.Questions.Find(x => !x.IsScreen && from.Transform.IsChildOf(x.Transform));
         foreach (var item in all)
         {
-            if (ReferenceEquals(item.SceneObject, from) || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (way.Y != 0 || Reach.IsBeside(item)))
+            if (ReferenceEquals(item.SceneObject, from) || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (direction.Y != 0 || HitTester.IsBeside(item)))
                 continue;
             var box = SeenFrom(from, item.Transform);
             isInRow |= Holds(item.Transform, box, from.Transform, start);
             // Buttons at the side of a row are reached by left and right, so up and down move from row to row.
-            if ((within is null ? !reach.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
+            if ((within is null ? !hitTester.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || direction.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
-            if (DistanceTo(way.Y != 0 ? LineOf(all, item, box, middle) : box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
+            if (DistanceTo(direction.Y != 0 ? LineOf(all, item, box, middle) : box, middle, direction) is < float.MaxValue and var distance && (direction.Y != 0 || IsBeside(from, middle, item.Transform, direction)))
                 ahead.Add((item.SceneObject, box, distance));
         }
         if (ahead.Count == 0 && middle != start)
-            return FindToward(events, reach, from, key, within);
+            return FindToward(events, hitTester, from, key, within);
         if (ahead.Count == 0)
-            return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
+            return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, direction) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
         // A row may contain smaller buttons: from outside, the keyboard reaches the row itself first.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
@@ -117,22 +117,22 @@ internal static class Navigation
     public static Rect FindLane(SceneObject from, Key arrow, Rect? lane)
     {
         var box = from.Transform is RectTransform ? ReadingOrder.BoxOf(from.Rect) : default;
-        return lane is { } kept ? Narrow(box, kept, WayOf(arrow)) : box;
+        return lane is { } kept ? Narrow(box, kept, DirectionOf(arrow)) : box;
     }
 
-    private static Rect Narrow(Rect box, Rect lane, Vector2 way)
+    private static Rect Narrow(Rect box, Rect lane, Vector2 direction)
     {
-        var seen = way.Y != 0 ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax));
+        var seen = direction.Y != 0 ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax));
         // The lane may extend a little beyond the box.
         return box.Contains(seen.Center) && seen.Width <= box.Width && seen.Height <= box.Height ? seen : box;
     }
 
-    /// <summary>Whether an object can be pressed now and is in the arrow's direction, nearer than <see cref="MostRemembered"/>.</summary>
-    public static bool IsToward(Reach reach, SceneObject from, Key key, SceneObject other) =>
-        from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && reach.IsReached(item)
-        && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) is > 0 and < MostRemembered;
+    /// <summary>Whether an object can be pressed now and is in the arrow's direction, nearer than <see cref="MaxRemembered"/>.</summary>
+    public static bool IsToward(HitTester hitTester, SceneObject from, Key key, SceneObject other) =>
+        from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && hitTester.IsReached(item)
+        && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, DirectionOf(key)) is > 0 and < MaxRemembered;
 
-    private static Vector2 WayOf(Key arrow) => arrow switch
+    private static Vector2 DirectionOf(Key arrow) => arrow switch
     {
         Key.Left => -Vector2.UnitX,
         Key.Right => Vector2.UnitX,
@@ -152,14 +152,14 @@ internal static class Navigation
             .FirstOrDefault(x => x?.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape) && isMeant(shape.FindBox()!.Value));
 
     /// <summary>Whether both are in the same row, or in columns side by side.</summary>
-    private static bool IsBeside(SceneObject from, Rect start, Transform item, Vector2 way)
+    private static bool IsBeside(SceneObject from, Rect start, Transform item, Vector2 direction)
     {
         if (IsInRow(SeenFrom(from, item)))
             return true;
         for (var at = item.Parent; at is RectTransform && !from.Transform.IsChildOf(at); at = at.Parent)
         {
             var column = SeenFrom(from, at);
-            if (IsInRow(column) && (way.X > 0 ? column.XMin - start.XMax : start.XMin - column.XMax) > -Tolerance)
+            if (IsInRow(column) && (direction.X > 0 ? column.XMin - start.XMax : start.XMin - column.XMax) > -Tolerance)
                 return true;
         }
         return false;
@@ -180,9 +180,9 @@ internal static class Navigation
     }
 
     /// <summary>Returns the object to select after a list has scrolled: the first after Home, the last row after End, otherwise the one nearest to the former place.</summary>
-    public static SceneObject? FindAfter(Reach reach, Key key, SceneObject view, Vector2 place)
+    public static SceneObject? FindAfter(HitTester hitTester, Key key, SceneObject view, Vector2 place)
     {
-        var seen = reach.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && reach.IsReached(x));
+        var seen = hitTester.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && hitTester.IsReached(x));
         return key switch
         {
             Key.Home => seen.FirstOrDefault()?.SceneObject,
@@ -221,21 +221,21 @@ internal static class Navigation
 
     private static bool IsFirst(Selectable item) => item.SceneObject.GetComponent<FirstByTab>() is { IsRunning: true };
 
-    private static float DistanceTo(Rect box, Rect start, Vector2 way)
+    private static float DistanceTo(Rect box, Rect start, Vector2 direction)
     {
-        var side = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
-        var ahead = way.X + way.Y > 0 ? Vector2.Dot(box.Min - start.Max, way) : Vector2.Dot(box.Max - start.Min, way);
+        var side = new Vector2(Math.Abs(direction.Y), Math.Abs(direction.X));
+        var ahead = direction.X + direction.Y > 0 ? Vector2.Dot(box.Min - start.Max, direction) : Vector2.Dot(box.Max - start.Min, direction);
         // Measured from middle to middle, because a large object is often behind smaller ones, which are to one side of its middle.
-        var between = Vector2.Dot(box.Center - start.Center, way);
+        var between = Vector2.Dot(box.Center - start.Center, direction);
         if (between <= 0 || ahead < -Tolerance && !box.Overlaps(start))
             return float.MaxValue;
         var aside = Math.Max(Vector2.Dot(Vector2.Max(box.Min - start.Max, start.Min - box.Max), side), 0);
         // Objects that are farther to the side than ahead don't count: they belong to another column.
-        if (way.X == 0 && aside > between + Vector2.Dot(start.Size, side))
+        if (direction.X == 0 && aside > between + Vector2.Dot(start.Size, side))
             return float.MaxValue;
         // The middle of a large object behind the start may be only a little on this side, but far up or down.
         var turn = Math.Abs(Vector2.Dot(box.Center - start.Center, side)) * (box.Overlaps(start) ? 1 : 0.1f);
-        return between + AsideCost * aside + turn + (aside == 0 ? 0 : way.Y == 0 ? OtherRowCost : OtherColumnCost);
+        return between + AsideCost * aside + turn + (aside == 0 ? 0 : direction.Y == 0 ? OtherRowCost : OtherColumnCost);
     }
 
     /// <summary>
@@ -245,15 +245,15 @@ internal static class Navigation
     /// <param name="mayWait">Whether null may be returned for now, because the main button appears later than its page or is still disabled.</param>
     public static SceneObject? FindPlace(EventSystem events, Host host, bool mayWait)
     {
-        var reach = host.Part<Reach>();
-        var all = reach.FindSelectables();
-        var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
+        var hitTester = host.Part<HitTester>();
+        var all = hitTester.FindSelectables();
+        var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextHandler>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
         // The pressed button may be disabled until the player has read the answer.
         if (events.Focus.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
         {
-            if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && reach.IsReached(pressed))
+            if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && hitTester.IsReached(pressed))
                 return pressed.SceneObject;
             if (mayWait)
                 return null;
@@ -270,15 +270,15 @@ internal static class Navigation
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
         // On screens for writing, the first key selects the text field.
-        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
+        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextHandler>() is not null))
             return null;
         foreach (var entrance in events.Focus.Entrances)
         {
             if (entrance() is { } stop && stop.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape))
                 return stop;
         }
-        var seen = reachable.FindAll(x => !Reach.IsBeside(x) && reach.IsReached(x));
-        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? reach.FindResting()
+        var seen = reachable.FindAll(x => !HitTester.IsBeside(x) && hitTester.IsReached(x));
+        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? hitTester.FindResting()
             ?? FindAnswer(events.Questions, seen) ?? (seen.Find(static x => IsContent(x) && IsWhole(x)) ?? seen.Find(IsContent))?.SceneObject
             // If all other buttons would spend something, the keyboard begins at the way back.
             ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
@@ -287,7 +287,7 @@ internal static class Navigation
     /// <summary>Returns the object at which the keyboard begins on a screen: the answer to its question, or its own content.</summary>
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
-        var reachable = host.Part<Reach>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
+        var reachable = host.Part<HitTester>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextHandler>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
             ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
     }
@@ -295,9 +295,9 @@ internal static class Navigation
     /// <summary>Returns the first object of a list that was empty when its panel opened.</summary>
     public static SceneObject? FindLateEntrance(EventSystem events, Host host, SceneObject wayBack)
     {
-        var reach = host.Part<Reach>();
+        var hitTester = host.Part<HitTester>();
         return events.Questions.Find(x => wayBack.Transform.IsChildOf(x.Transform)) is { } panel
-            ? reach.FindSelectables().Find(x => IsEntrance(x) && x.Transform.IsChildOf(panel.Transform) && reach.IsReached(x))?.SceneObject : null;
+            ? hitTester.FindSelectables().Find(x => IsEntrance(x) && x.Transform.IsChildOf(panel.Transform) && hitTester.IsReached(x))?.SceneObject : null;
     }
 
     /// <summary>Returns the object at which the keyboard begins on a panel: the one that is marked as its beginning, or else its answer.</summary>
@@ -319,7 +319,7 @@ internal static class Navigation
     {
         foreach (var item in events.Focus.Recent)
         {
-            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !Reach.IsBeside(x)))
+            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !HitTester.IsBeside(x)))
                 return item;
             if (FindGone(item) is { } gone && reachable.Find(x => StandsInPlaceOf(x, item, gone)) is { } successor)
                 return successor.SceneObject;

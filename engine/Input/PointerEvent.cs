@@ -147,13 +147,13 @@ public interface ICancel
 }
 
 /// <summary>Called for keys while the object is selected, before anything else; returns true if it has used the key.</summary>
-public interface IKeyTaker
+public interface IKeyHandler
 {
     bool OnKey(KeyInput key);
 }
 
 /// <summary>Takes typed text while it is selected.</summary>
-public interface ITextTaker
+public interface ITextHandler
 {
     void OnText(string text);
     void OnComposition(CompositionInput composition);

@@ -41,8 +41,8 @@ public sealed class WorldTaps : Component, IWorldRaycaster
         if (Camera is not { IsRunning: true } seenBy)
             return null;
         var start = from is null ? seenBy.Transform.Position : from.Transform.Position;
-        var way = arrow switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
-        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        var direction = arrow switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
+        var (nearest, min) = ((SceneObject?)null, float.MaxValue);
         foreach (var shape in Host.Part<TapShapes>().All)
         {
             var item = shape.SceneObject;
@@ -50,11 +50,11 @@ public sealed class WorldTaps : Component, IWorldRaycaster
             if (ReferenceEquals(item, from) || (seenBy.CullingMask & 1 << item.Layer) == 0 || item.GetComponent<ISubmit>() is null || !map.Contains(place))
                 continue;
             var between = place - new Vector2(start.X, start.Y);
-            var ahead = Vector2.Dot(between, way);
-            var aside = MathF.Abs(Vector2.Dot(between, new(way.Y, way.X)));
+            var ahead = Vector2.Dot(between, direction);
+            var aside = MathF.Abs(Vector2.Dot(between, new(direction.Y, direction.X)));
             var distance = from is null ? between.Length() : ahead <= 0 || aside > 2 * ahead ? float.MaxValue : ahead + 2 * aside;
-            if (distance < least)
-                (nearest, least) = (item, distance);
+            if (distance < min)
+                (nearest, min) = (item, distance);
         }
         return nearest;
     }

@@ -188,14 +188,14 @@ public sealed class CanvasScheduler
 
     private static bool IsDue(Transform transform)
     {
-        ref var memory = ref transform.Layout;
-        return !memory.CanRest || memory.Changed > memory.Seen || transform is RectTransform rect && rect.Size != memory.Size;
+        ref var cache = ref transform.Layout;
+        return !cache.CanSkip || cache.Changed > cache.Seen || transform is RectTransform rect && rect.Size != cache.Size;
     }
 
     private static void Remember(SceneObject item, int seen)
     {
         var transform = item.Transform;
-        var canRest = true;
+        var canSkip = true;
         for (var i = 0; i < transform.ChildCount; i++)
         {
             var child = transform.GetChild(i);
@@ -203,13 +203,13 @@ public sealed class CanvasScheduler
                 continue;
             if (IsDue(child))
                 Remember(child.SceneObject, seen);
-            canRest &= child.Layout.CanRest;
+            canSkip &= child.Layout.CanSkip;
         }
 
         var components = item.Components;
-        for (var i = 0; i < components.Count && canRest; i++)
-            canRest = components[i] is not (ISizeReporter or IPlacer or ILayoutOptOut) or ITellsLayoutChanges;
-        (transform.Layout.Seen, transform.Layout.CanRest) = (seen, canRest);
+        for (var i = 0; i < components.Count && canSkip; i++)
+            canSkip = components[i] is not (ISizeReporter or IPlacer or ILayoutOptOut) or ITellsLayoutChanges;
+        (transform.Layout.Seen, transform.Layout.CanSkip) = (seen, canSkip);
         transform.Layout.Size = transform is RectTransform rect ? rect.Size : default;
     }
 

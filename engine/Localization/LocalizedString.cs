@@ -8,12 +8,14 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class LocalizedString : IVariable, ITemplateText
 {
+    private const string EventName = "a localized text";
+
     [Authored] private string table = "";
     [Authored] private string entry = "";
     [Authored] private List<NamedVariable> variables = [];
 
     private readonly HashSet<IVariableValueChanged> used = [];
-    private readonly List<Action<string>> listeners = [];
+    private Action<string>? listeners;
     private StringTables? tables;
 
     public LocalizedString() { }
@@ -79,16 +81,16 @@ public sealed class LocalizedString : IVariable, ITemplateText
     /// <summary>Adds a listener, which is called before this returns, unless the text is empty.</summary>
     public void AddListener(Action<string> listener)
     {
-        listeners.Add(listener);
-        if (listeners.Count == 1)
+        if (listeners is null)
             Tables.SelectedLocaleChanged += OnLocaleChanged;
+        listeners += listener;
         if (!IsEmpty)
-            Tell(listener, Make());
+            listener.TellAll(Make(), EventName);
     }
 
     public void RemoveListener(Action<string> listener)
     {
-        if (!listeners.Remove(listener) || listeners.Count > 0)
+        if (listeners is null || (listeners -= listener) is not null)
             return;
         Tables.SelectedLocaleChanged -= OnLocaleChanged;
         ForgetUsed();
@@ -159,23 +161,8 @@ public sealed class LocalizedString : IVariable, ITemplateText
 
     private void TellAll()
     {
-        if (listeners.Count == 0)
-            return;
-        var text = Make();
-        foreach (var listener in listeners.ToArray())
-            Tell(listener, text);
-    }
-
-    private static void Tell(Action<string> listener, string text)
-    {
-        try
-        {
-            listener(text);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, "A listener to a localized text");
-        }
+        if (listeners is not null)
+            listeners.TellAll(Make(), EventName);
     }
 }
 

@@ -21,9 +21,9 @@ public readonly record struct AnimationCondition(string Parameter, bool IsOn);
 
 /// <summary>A transition from one state, or from all of them, to another.</summary>
 /// <param name="Exit">The normalized time that the state must have reached.</param>
-public sealed record AnimationMove(string? From, string To, AnimationCondition[] When, float? Exit, float Seconds);
+public sealed record AnimationTransition(string? From, string To, AnimationCondition[] When, float? Exit, float Seconds);
 
-public sealed record AnimationLayer(string Name, float Weight, IReadOnlyList<AnimationState> States, string DefaultState, AnimationMove[] Moves);
+public sealed record AnimationLayer(string Name, float Weight, IReadOnlyList<AnimationState> States, string DefaultState, AnimationTransition[] Transitions);
 
 /// <summary>What an animator can do: parameters, and layers of states of which the upper ones cover the lower.</summary>
 public sealed record AnimationController(string Name, IReadOnlyList<AnimationParameter> Parameters, IReadOnlyList<AnimationLayer> Layers)

@@ -64,21 +64,21 @@ public sealed class AnimationLibrary
         string Known(string state) => states.Exists(x => x.Name == state)
             ? state : throw new FormatException($"the layer '{name}' has no state '{state}'{NearMiss.Hint(state, states.Select(x => x.Name))}");
 
-        var moves = new List<AnimationMove>();
-        foreach (var move in layer.Elements("move"))
+        var transitions = new List<AnimationTransition>();
+        foreach (var element in layer.Elements("move"))
         {
-            at = move;
-            var when = ((string?)move.Attribute("when") ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+            at = element;
+            var when = ((string?)element.Attribute("when") ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
             var conditions = Array.ConvertAll(when, static x => new AnimationCondition(x.TrimStart('!'), x[0] != '!'));
             if (conditions.FirstOrDefault(x => !parameters.Exists(y => y.Name == x.Parameter)).Parameter is { } unknown)
                 throw new FormatException($"no parameter is called '{unknown}'{NearMiss.Hint(unknown, parameters.Select(x => x.Name))}");
-            var exit = Number(move, "exit");
+            var exit = Number(element, "exit");
             if (when.Length == 0 && exit is null)
                 throw new FormatException("a move needs a condition ('when') or an end ('exit')");
-            moves.Add(new((string?)move.Attribute("from") is { } from ? Known(from) : null, Known(Text(move, "to")), conditions, exit, Number(move, "seconds") ?? 0));
+            transitions.Add(new((string?)element.Attribute("from") is { } from ? Known(from) : null, Known(Text(element, "to")), conditions, exit, Number(element, "seconds") ?? 0));
         }
         at = layer;
-        return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), [.. moves]);
+        return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), [.. transitions]);
     }
 
     private static AnimationState ReadState(XElement state, ref XElement? at)

@@ -213,27 +213,27 @@ public sealed class Animator : Component
             Call(state.Clip, from, layer.Time);
 
         // A transition without length may lead to a state that is left again at once.
-        for (var moves = 0; moves < 8 && FindMove(layer) is { } move; moves++)
+        for (var count = 0; count < 8 && FindTransition(layer) is { } transition; count++)
         {
-            foreach (var condition in move.When)
+            foreach (var condition in transition.When)
                 UseTrigger(condition);
-            Enter(index, layer.Find(move.To)!, 0, move.Seconds);
+            Enter(index, layer.Find(transition.To)!, 0, transition.Seconds);
         }
     }
 
-    private AnimationMove? FindMove(AnimatorLayer layer)
+    private AnimationTransition? FindTransition(AnimatorLayer layer)
     {
-        foreach (var move in layer.Definition.Moves)
+        foreach (var transition in layer.Definition.Transitions)
         {
-            if (move.From is { } from ? from != layer.State.Name : move.To == layer.State.Name)
+            if (transition.From is { } from ? from != layer.State.Name : transition.To == layer.State.Name)
                 continue;
-            if (move.Exit is { } exit && layer.Info.NormalizedTime < exit)
+            if (transition.Exit is { } exit && layer.Info.NormalizedTime < exit)
                 continue;
             var holds = true;
-            foreach (var condition in move.When)
+            foreach (var condition in transition.When)
                 holds &= GetBool(condition.Parameter) == condition.IsOn;
             if (holds)
-                return move;
+                return transition;
         }
         return null;
     }

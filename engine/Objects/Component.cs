@@ -15,7 +15,7 @@ public abstract class Component : EngineObject
     internal bool IsStarted;
     internal int UpdateSlot = -1;
     internal int LateUpdateSlot = -1;
-    internal int CopySlot;
+    internal int CopyIndex;
 
     protected Component() => type = ComponentType.Of(GetType());
 
@@ -90,7 +90,7 @@ public abstract class Component : EngineObject
     public void Destroy()
     {
         RefuseTransform();
-        Host.Destruction.Add(this);
+        Host.DestroyQueue.Add(this);
     }
 
     public void DestroyNow()

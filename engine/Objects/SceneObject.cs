@@ -9,7 +9,7 @@ public sealed class SceneObject : EngineObject
     private bool activeSelf = true;
     private int layer;
     internal Scene? RootScene;
-    internal int CopySlot;
+    internal int CopyIndex;
 
     /// <summary>An active object in the host's active scene.</summary>
     public SceneObject(string name) : this(name, null) { }
@@ -246,7 +246,7 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>Destroys the object, its components and its descendants at the end of the frame.</summary>
-    public void Destroy() => Host.Destruction.Add(this);
+    public void Destroy() => Host.DestroyQueue.Add(this);
 
     public void DestroyNow()
     {

@@ -12,7 +12,7 @@ public class Transform : Component
     private Vector3 localPosition;
     private Quaternion localRotation = Quaternion.Identity;
     private Vector3 localScale = Vector3.One;
-    internal LayoutMemory Layout;
+    internal LayoutCache Layout;
 
     public Transform? Parent { get; private set; }
     public int ChildCount => children.Count;

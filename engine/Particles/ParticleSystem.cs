@@ -9,7 +9,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class ParticleSystem : WorldRenderer
 {
-    private const float WarmStep = 0.1f;
+    private const float PrewarmStep = 0.1f;
 
     [Authored] private Sprite? sprite;
     [Authored] private Blend blend;
@@ -110,10 +110,10 @@ public sealed class ParticleSystem : WorldRenderer
         else if (!isEmitting)
         {
             (isEmitting, time, due) = (true, -startDelay, 0);
-            for (var passed = 0f; passed < warmth; passed += WarmStep)
+            for (var passed = 0f; passed < warmth; passed += PrewarmStep)
             {
-                Move(WarmStep);
-                GiveBirth(WarmStep);
+                Move(PrewarmStep);
+                Spawn(PrewarmStep);
             }
         }
     }
@@ -183,7 +183,7 @@ public sealed class ParticleSystem : WorldRenderer
             return;
         Move(delta);
         if (isEmitting)
-            GiveBirth(delta);
+            Spawn(delta);
         if (isAwaitingEnd && !IsAlive())
             End();
     }
@@ -194,7 +194,7 @@ public sealed class ParticleSystem : WorldRenderer
             return;
         mesh.Clear();
         var texture = sprite?.Texture ?? Host.Part<SoftDot>().Texture;
-        var places = sprite?.TexturePlaces ?? new(0, 0, 1, 1);
+        var places = sprite?.TextureCoordinates ?? new(0, 0, 1, 1);
         foreach (ref readonly var it in CollectionsMarshal.AsSpan(particles))
             Add(it, places);
         painter.Blend = blend;
@@ -241,7 +241,7 @@ public sealed class ParticleSystem : WorldRenderer
         particles.RemoveRange(alive, particles.Count - alive);
     }
 
-    private void GiveBirth(float delta)
+    private void Spawn(float delta)
     {
         if (time < 0)
         {

@@ -14,7 +14,7 @@ public sealed class AudioSource : Component
     private MixerGroup? output;
     private Mixer? mixer;
     private Voice? voice;
-    private double rest;
+    private double stoppedPosition;
 
     public bool IsPlaying => voice is not null && !IsPaused && !Mixer.Look(voice).HasEnded;
 
@@ -86,16 +86,16 @@ public sealed class AudioSource : Component
     /// <summary>The sample that is heard now. In a loop it starts over; otherwise it stays at the clip's end.</summary>
     public int TimeSamples
     {
-        get => (int)(voice is null ? rest : Mixer.Look(voice).Position);
+        get => (int)(voice is null ? stoppedPosition : Mixer.Look(voice).Position);
         set
         {
-            rest = Math.Clamp(value, 0, clip?.SampleCount ?? 0);
+            stoppedPosition = Math.Clamp(value, 0, clip?.SampleCount ?? 0);
             if (voice is null)
                 return;
             if (Mixer.Look(voice).HasEnded)
                 voice = null;
             else
-                Mixer.Seek(voice, rest);
+                Mixer.Seek(voice, stoppedPosition);
         }
     }
 
@@ -121,7 +121,7 @@ public sealed class AudioSource : Component
 
     private void Play(double? startTime)
     {
-        var from = IsPaused ? TimeSamples : voice is null ? rest : 0;
+        var from = IsPaused ? TimeSamples : voice is null ? stoppedPosition : 0;
         Silence();
         if (clip is null || !SceneObject.ActiveInHierarchy)
             return;
@@ -157,7 +157,7 @@ public sealed class AudioSource : Component
     public void Stop()
     {
         Silence();
-        rest = 0;
+        stoppedPosition = 0;
     }
 
     /// <summary>Reads the last samples that were heard of one channel, at the source's volume; silence if it isn't playing.</summary>

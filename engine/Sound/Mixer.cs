@@ -18,7 +18,7 @@ public sealed class Mixer : IDisposable
     private readonly Dictionary<string, MixerGroup> parameters;
     private readonly Limiter limiter = new();
     private float[] block = new float[4096];
-    private long asked;
+    private long requested;
     private long mixed;
     private SoundDevice? device;
     private string toldProblem = "";
@@ -29,7 +29,7 @@ public sealed class Mixer : IDisposable
         var master = new MixerGroup("Master", null);
         groups = [master, new("BGM", master), new("SFX", master), new("Voice", master), new("Ambient", master)];
         parameters = groups.ToDictionary(x => "Volume" + x.Name);
-        asked = SamplesSinceStart;
+        requested = SamplesSinceStart;
         host.On(FrameStep.Input, MixFrame);
         host.SuspendedChanged += PauseDevice;
     }
@@ -162,7 +162,7 @@ public sealed class Mixer : IDisposable
         {
             if (device is not null)
                 clock.Observe(mixed, SoundClock.Now);
-            FindEchoes();
+            FindDuplicates();
             var kept = 0;
             for (var i = 0; i < voices.Count; i++)
             {
@@ -177,14 +177,14 @@ public sealed class Mixer : IDisposable
     }
 
     /// <summary>When the same sound is started several times at once, only one of them is heard, so that it isn't louder.</summary>
-    private void FindEchoes()
+    private void FindDuplicates()
     {
         for (var i = 0; i < voices.Count; i++)
         {
-            var isEcho = false;
-            for (var other = 0; other < voices.Count && !isEcho; other++)
-                isEcho = other != i && voices[i].IsEchoOf(voices[other], isLater: other < i);
-            voices[i].IsEcho = isEcho;
+            var isDuplicate = false;
+            for (var other = 0; other < voices.Count && !isDuplicate; other++)
+                isDuplicate = other != i && voices[i].IsDuplicateOf(voices[other], isLater: other < i);
+            voices[i].IsDuplicate = isDuplicate;
         }
     }
 
@@ -198,8 +198,8 @@ public sealed class Mixer : IDisposable
             return;
 
         var due = SamplesSinceStart;
-        var samples = (int)(due - asked);
-        asked = due;
+        var samples = (int)(due - requested);
+        requested = due;
         if (block.Length < samples * 2)
             block = new float[samples * 2];
         Mix(block.AsSpan(0, samples * 2));
@@ -208,7 +208,7 @@ public sealed class Mixer : IDisposable
     private void PauseDevice(bool suspended)
     {
         lock (gate)
-            clock.Forget();
+            clock.Reset();
         device?.SetPaused(suspended);
     }
 

@@ -16,13 +16,13 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private const int Short = 3;
     private const int Ahead = 6;
 
-    /// <summary>Sounds of up to this many parts are decoded once and kept whole. Of longer ones, <see cref="MostKept"/> parts are kept for all that play them.</summary>
-    private const int MostWhole = 40;
-    private const int MostKept = 20;
+    /// <summary>Sounds of up to this many parts are decoded once and kept whole. Of longer ones, <see cref="MaxKeptParts"/> parts are kept for all that play them.</summary>
+    private const int MaxWholeParts = 40;
+    private const int MaxKeptParts = 20;
 
     /// <summary>The same music may play silently below another screen that plays it, too. Without a reader for each, most of it would be decoded repeatedly.</summary>
-    private const int MostReaders = 3;
-    private const int MostAtOnce = 4096;
+    private const int MaxReaders = 3;
+    private const int MaxSamplesAtOnce = 4096;
 
     private readonly Lock gate = new();
     private readonly string name;
@@ -31,7 +31,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private readonly short[]?[] parts;
 
     /// <summary>For each part, the number of the last request for it.</summary>
-    private readonly long[] asked;
+    private readonly long[] lastRequests;
 
     /// <summary>The file from which dropped parts are read again.</summary>
     private readonly string? path;
@@ -48,10 +48,10 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private readonly bool keepsAll;
     private volatile bool isWhole;
-    private long questions;
+    private long requestCount;
     private int kept;
-    private int wanted;
-    private int isAtWork;
+    private int nextPart;
+    private int isDecodingAhead;
 
     private OggFile(string name, byte[] bytes, string? path, VorbisReader reader)
     {
@@ -59,8 +59,8 @@ internal sealed class OggFile : IThreadPoolWorkItem
         readers.Add(new(reader));
         length = Math.Max(reader.TotalSamples, 0);
         parts = new short[]?[(length + AudioClip.PartLength - 1) / AudioClip.PartLength];
-        asked = new long[parts.Length];
-        keepsAll = parts.Length <= MostWhole;
+        lastRequests = new long[parts.Length];
+        keepsAll = parts.Length <= MaxWholeParts;
     }
 
     public static AudioClip Read(string name, byte[] bytes, string? path = null)
@@ -73,7 +73,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             for (var i = 0; i < Math.Min(First, file.parts.Length); i++)
                 file.Decode(i);
             // A reader takes half a megabyte, and most sounds that a story loads are never played.
-            file.Leave();
+            file.CloseReaders();
             return new(name, file.channels, sampleRate, (int)file.length, file.parts, file);
         }
         catch (Exception e) when (e is not InvalidDataException)
@@ -83,26 +83,26 @@ internal sealed class OggFile : IThreadPoolWorkItem
     }
 
     /// <summary>Returns when both samples and all between them are decoded. The following parts are decoded on another thread.</summary>
-    public void Reach(long from, long to)
+    public void EnsureDecoded(long from, long to)
     {
         if (isWhole || parts.Length == 0)
             return;
         var last = PartOf(to);
         for (var i = PartOf(from); i <= last; i++)
         {
-            Volatile.Write(ref asked[i], Interlocked.Increment(ref questions));
+            Volatile.Write(ref lastRequests[i], Interlocked.Increment(ref requestCount));
             if (Volatile.Read(ref parts[i]) is null)
-                Take(i);
+                GetPart(i);
         }
-        if (Volatile.Read(ref parts[Math.Min(last + Ahead / 2, parts.Length - 1)]) is null && Interlocked.Exchange(ref isAtWork, 1) == 0)
+        if (Volatile.Read(ref parts[Math.Min(last + Ahead / 2, parts.Length - 1)]) is null && Interlocked.Exchange(ref isDecodingAhead, 1) == 0)
         {
-            wanted = last + 1;
+            nextPart = last + 1;
             ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
         }
     }
 
     /// <summary>Drops all but the beginning. The rest is decoded again when the sound is played.</summary>
-    public void Rest()
+    public void DropDecoded()
     {
         lock (gate)
         {
@@ -111,22 +111,22 @@ internal sealed class OggFile : IThreadPoolWorkItem
                 Array.Clear(parts, First, parts.Length - First);
                 (kept, isWhole) = (First, false);
             }
-            Leave();
-            LeaveFile();
+            CloseReaders();
+            ReleaseFile();
         }
     }
 
     void IThreadPoolWorkItem.Execute()
     {
-        for (var (i, end) = (wanted, Math.Min(wanted + Ahead, parts.Length)); i < end; i++)
-            Take(i);
-        Volatile.Write(ref isAtWork, 0);
+        for (var (i, end) = (nextPart, Math.Min(nextPart + Ahead, parts.Length)); i < end; i++)
+            GetPart(i);
+        Volatile.Write(ref isDecodingAhead, 0);
     }
 
     private int PartOf(long sample) => (int)(Math.Clamp(sample, 0, length - 1) / AudioClip.PartLength);
 
     /// <summary>Decodes a part, unless another thread just did. Where the file turns out to be damaged, the rest is silence.</summary>
-    public short[] Take(int part)
+    public short[] GetPart(int part)
     {
         lock (gate)
         {
@@ -139,7 +139,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
                 if (end == int.MaxValue)
                     Log.Error($"The sound '{name}' ends after {part * 100L / parts.Length} of 100 parts, because the rest can't be decoded: {e.Message}");
                 end = readers is [.., var last] ? last.Place : part;
-                Leave();
+                CloseReaders();
                 return parts[part] = new short[LengthOf(part)];
             }
         }
@@ -172,8 +172,8 @@ internal sealed class OggFile : IThreadPoolWorkItem
         var reader = readers.Where(x => x.Place <= part).MaxBy(static x => x.Place);
         if (reader is null)
         {
-            if (readers.Count == MostReaders)
-                Leave(readers[0]);
+            if (readers.Count == MaxReaders)
+                CloseReader(readers[0]);
             reader = new(new(new MemoryStream(bytes ??= File.ReadAllBytes(path!))));
         }
         readers.Remove(reader);
@@ -183,9 +183,9 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private void Read(VorbisReader reader, short[] samples)
     {
-        var buffer = ArrayPool<float>.Shared.Rent(MostAtOnce * channels);
+        var buffer = ArrayPool<float>.Shared.Rent(MaxSamplesAtOnce * channels);
         var done = 0;
-        for (; done < samples.Length && reader.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MostAtOnce * channels)) is > 0 and var read; done += read)
+        for (; done < samples.Length && reader.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MaxSamplesAtOnce * channels)) is > 0 and var read; done += read)
         {
             for (var i = 0; i < read; i++)
                 samples[done + i] = AudioClip.ToShort(buffer[i]);
@@ -196,41 +196,41 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private void Keep(int part, short[] samples)
     {
-        Volatile.Write(ref asked[part], questions);
+        Volatile.Write(ref lastRequests[part], requestCount);
         Volatile.Write(ref parts[part], samples);
         if (++kept == parts.Length)
         {
             isWhole = true;
-            Leave();
-            LeaveFile();
+            CloseReaders();
+            ReleaseFile();
         }
-        else if (kept > MostKept && !keepsAll)
-            Drop();
+        else if (kept > MaxKeptParts && !keepsAll)
+            EvictOldest();
     }
 
     /// <summary>Drops the part that hasn't been used for the longest time.</summary>
-    private void Drop()
+    private void EvictOldest()
     {
         var oldest = -1;
         for (var i = First; i < parts.Length; i++)
         {
-            if (parts[i] is not null && (oldest < 0 || asked[i] < asked[oldest]))
+            if (parts[i] is not null && (oldest < 0 || lastRequests[i] < lastRequests[oldest]))
                 oldest = i;
         }
         Volatile.Write(ref parts[oldest], null);
         kept--;
     }
 
-    private void Leave()
+    private void CloseReaders()
     {
         while (readers.Count > 0)
-            Leave(readers[0]);
+            CloseReader(readers[0]);
         spare = null;
     }
 
-    private void LeaveFile() => bytes = path is null ? bytes : null;
+    private void ReleaseFile() => bytes = path is null ? bytes : null;
 
-    private void Leave(Reader reader)
+    private void CloseReader(Reader reader)
     {
         reader.Source.Dispose();
         readers.Remove(reader);

@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class SoundClock(int rate)
 {
-    private const double Pull = 0.05;
+    private const double Smoothing = 0.05;
     private double offset = double.NaN;
     private double latest;
 
@@ -18,7 +18,7 @@ internal sealed class SoundClock(int rate)
         if (double.IsNaN(offset) || Math.Abs(observed - offset) > rate / 5.0)
             offset = observed;
         else
-            offset += (observed - offset) * Pull;
+            offset += (observed - offset) * Smoothing;
     }
 
     /// <param name="mixed">The first sample that the device hasn't taken yet: nothing beyond it can be heard.</param>
@@ -33,7 +33,7 @@ internal sealed class SoundClock(int rate)
     public double HearAll(long mixed) => latest = mixed;
 
     /// <summary>Called when sound pauses or resumes, so that the time without sound isn't counted.</summary>
-    public void Forget() => offset = double.NaN;
+    public void Reset() => offset = double.NaN;
 
     public static double Now => (double)Stopwatch.GetTimestamp() / Stopwatch.Frequency;
 }

@@ -10,7 +10,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     private const int TailSamples = 256;
 
     /// <summary>The number of samples after the current one that interpolation needs.</summary>
-    private const int Curve = 3;
+    private const int InterpolationSamples = 3;
 
     private readonly double step = (double)clip.SampleRate / mixerRate * pitch;
     private double head = position;
@@ -34,10 +34,10 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     public bool IsMixed { get; private set; }
 
     /// <summary>Whether another voice plays the same sound. This one continues silently, and is heard when the other one stops.</summary>
-    public bool IsEcho { get; set; }
+    public bool IsDuplicate { get; set; }
 
     /// <summary>Whether another voice plays the same sample of the same clip, and louder. Of equally loud ones, the first is heard.</summary>
-    public bool IsEchoOf(Voice other, bool isLater) =>
+    public bool IsDuplicateOf(Voice other, bool isLater) =>
         ReferenceEquals(Clip, other.Clip) && head == other.head && step == other.step && headSample == other.headSample && ReferenceEquals(Output, other.Output)
         && !other.isStopped && !other.isPaused && (other.Volume > Volume || isLater && other.Volume == Volume);
 
@@ -90,7 +90,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     public bool Mix(Span<float> block, long firstSample)
     {
         var frames = block.Length / 2;
-        var gain = IsEcho ? 0 : Volume * (Output?.Gain ?? 1);
+        var gain = IsDuplicate ? 0 : Volume * (Output?.Gain ?? 1);
         if (lastGain < 0)
             lastGain = gain;
 
@@ -148,7 +148,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
             }
 
             var run = (int)Math.Min(frames - done, Math.Ceiling((count - head) / step));
-            Clip.Reach((long)head - 1, (long)(head + run * step) + Curve);
+            Clip.EnsureDecoded((long)head - 1, (long)(head + run * step) + InterpolationSamples);
             var slope = (toGain - fromGain) / frames;
             var gain = (fromGain + slope * done) * AudioClip.ToFloat;
             if (gain == 0 && slope == 0)
@@ -156,7 +156,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
             else if (step == 1 && head == Math.Floor(head))
                 RenderPlain(block.Slice(done * 2, run * 2), gain, slope * AudioClip.ToFloat);
             else
-                RenderBent(block.Slice(done * 2, run * 2), gain, slope * AudioClip.ToFloat);
+                RenderResampled(block.Slice(done * 2, run * 2), gain, slope * AudioClip.ToFloat);
             done += run;
         }
         if (Loop && head >= count)
@@ -184,21 +184,21 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     }
 
     /// <summary>Interpolates between samples by a cubic curve: a straight line would sound dull and rough.</summary>
-    private void RenderBent(Span<float> block, float gain, float slope)
+    private void RenderResampled(Span<float> block, float gain, float slope)
     {
         var right = Clip.Channels > 1 ? 1 : 0;
         for (var i = 0; i + 1 < block.Length; i += 2)
         {
             var at = (int)head;
             var t = (float)(head - at);
-            block[i] += Between(at, t, 0) * gain;
-            block[i + 1] += (right == 0 ? Between(at, t, 0) : Between(at, t, 1)) * gain;
+            block[i] += Interpolate(at, t, 0) * gain;
+            block[i + 1] += (right == 0 ? Interpolate(at, t, 0) : Interpolate(at, t, 1)) * gain;
             gain += slope;
             head += step;
         }
     }
 
-    private float Between(int at, float t, int channel)
+    private float Interpolate(int at, float t, int channel)
     {
         float a = Sample(at - 1, channel), b = Sample(at, channel), c = Sample(at + 1, channel), d = Sample(at + 2, channel);
         return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));

@@ -4,8 +4,8 @@ namespace Nightlore.Engine;
 
 internal static class WavFile
 {
-    private const int Whole = 1;
-    private const int Floating = 3;
+    private const int Pcm = 1;
+    private const int IeeeFloat = 3;
     private const int Extensible = 0xFFFE;
 
     public static AudioClip Read(string name, ReadOnlySpan<byte> file)
@@ -39,7 +39,7 @@ internal static class WavFile
         var channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
         var bits = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]);
-        if (channels == 0 || rate <= 0 || (kind, bits) is not ((Whole, 8 or 16 or 24 or 32) or (Floating, 32)))
+        if (channels == 0 || rate <= 0 || (kind, bits) is not ((Pcm, 8 or 16 or 24 or 32) or (IeeeFloat, 32)))
             throw new InvalidDataException($"The sound '{name}' is a WAV file of kind {kind} with {channels} channels of {bits} bits at {rate}; 8 to 32 bits whole or 32 bits floating can be read.");
 
         var width = bits / 8;
@@ -49,7 +49,7 @@ internal static class WavFile
             var sample = data.Slice(i * width, width);
             samples[i] = (kind, bits) switch
             {
-                (Floating, _) => AudioClip.ToShort(BinaryPrimitives.ReadSingleLittleEndian(sample)),
+                (IeeeFloat, _) => AudioClip.ToShort(BinaryPrimitives.ReadSingleLittleEndian(sample)),
                 (_, 8) => (short)((sample[0] - 128) << 8),
                 _ => BinaryPrimitives.ReadInt16LittleEndian(sample[(width - 2)..]),
             };

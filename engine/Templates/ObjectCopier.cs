@@ -11,7 +11,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class ObjectCopier
 {
-    private static readonly ConcurrentDictionary<Type, Plan> plans = [];
+    private static readonly ConcurrentDictionary<Type, TypeCopier> copiers = [];
     private static readonly MethodInfo mapMethod = typeof(ObjectCopier).GetMethod(nameof(Map), BindingFlags.Instance | BindingFlags.NonPublic)!;
     private static readonly MethodInfo copyValueMethod = typeof(ObjectCopier).GetMethod(nameof(CopyValue), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
@@ -70,7 +70,7 @@ public sealed class ObjectCopier
             {
                 var original = sourceComponents[i];
                 if (original is not Transform)
-                    PlanOf(original.GetType()).Copy(original, copiedComponents[i], this);
+                    CopierOf(original.GetType()).Copy(original, copiedComponents[i], this);
             }
             return root;
         }
@@ -86,18 +86,18 @@ public sealed class ObjectCopier
     private SceneObject CopyObject(SceneObject source)
     {
         var copy = SceneObject.CopyOf(source);
-        source.CopySlot = sources.Count;
+        source.CopyIndex = sources.Count;
         sources.Add(source);
         copies.Add(copy);
 
-        Remember(source.Transform, copy.Transform);
+        Register(source.Transform, copy.Transform);
         for (var i = 1; i < source.Components.Count; i++)
         {
             var component = source.Components[i];
-            var twin = (Component)PlanOf(component.GetType()).Create();
-            twin.CopyOwn(component);
-            copy.Attach(twin);
-            Remember(component, twin);
+            var copiedComponent = (Component)CopierOf(component.GetType()).Create();
+            copiedComponent.CopyOwn(component);
+            copy.Attach(copiedComponent);
+            Register(component, copiedComponent);
         }
 
         for (var i = 0; i < source.Transform.ChildCount; i++)
@@ -105,9 +105,9 @@ public sealed class ObjectCopier
         return copy;
     }
 
-    private void Remember(Component source, Component copy)
+    private void Register(Component source, Component copy)
     {
-        source.CopySlot = sourceComponents.Count;
+        source.CopyIndex = sourceComponents.Count;
         sourceComponents.Add(source);
         copiedComponents.Add(copy);
     }
@@ -116,10 +116,10 @@ public sealed class ObjectCopier
     {
         switch (reference)
         {
-            case Component component when component.CopySlot < sourceComponents.Count && ReferenceEquals(sourceComponents[component.CopySlot], component):
-                return copiedComponents[component.CopySlot];
-            case SceneObject item when item.CopySlot < sources.Count && ReferenceEquals(sources[item.CopySlot], item):
-                return copies[item.CopySlot];
+            case Component component when component.CopyIndex < sourceComponents.Count && ReferenceEquals(sourceComponents[component.CopyIndex], component):
+                return copiedComponents[component.CopyIndex];
+            case SceneObject item when item.CopyIndex < sources.Count && ReferenceEquals(sources[item.CopyIndex], item):
+                return copies[item.CopyIndex];
             case null or EngineObject:
                 return reference;
             default:
@@ -141,12 +141,12 @@ public sealed class ObjectCopier
                     copiedArray.SetValue(CopyValue(array.GetValue(i)), i);
                 return copiedArray;
             case IList list when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(List<>):
-                var copiedList = (IList)PlanOf(value.GetType()).Create();
+                var copiedList = (IList)CopierOf(value.GetType()).Create();
                 for (var i = 0; i < list.Count; i++)
                     copiedList.Add(CopyValue(list[i]));
                 return copiedList;
             case IDictionary map when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(Dictionary<,>):
-                var copiedMap = (IDictionary)PlanOf(value.GetType()).Create();
+                var copiedMap = (IDictionary)CopierOf(value.GetType()).Create();
                 foreach (DictionaryEntry entry in map)
                     copiedMap.Add(entry.Key, CopyValue(entry.Value));
                 return copiedMap;
@@ -155,13 +155,13 @@ public sealed class ObjectCopier
         if (!AuthoredType.IsRecord(value.GetType()))
             return value;
 
-        var plan = PlanOf(value.GetType());
-        var record = plan.Create();
-        plan.Copy(value, record, this);
+        var copier = CopierOf(value.GetType());
+        var record = copier.Create();
+        copier.Copy(value, record, this);
         return record;
     }
 
-    private static Plan PlanOf(Type type) => plans.TryGetValue(type, out var plan) ? plan : plans.GetOrAdd(type, static x => new(x));
+    private static TypeCopier CopierOf(Type type) => copiers.TryGetValue(type, out var copier) ? copier : copiers.GetOrAdd(type, static x => new(x));
 
     private static MethodInfo? CopyMethodFor(Type type)
     {
@@ -176,7 +176,7 @@ public sealed class ObjectCopier
     /// Copies objects of one class. Lists copy their cells very often, so a class that is copied many times gets a compiled copier;
     /// for the many classes that are copied only a few times, compiling would take longer than it saves.
     /// </summary>
-    private sealed class Plan
+    private sealed class TypeCopier
     {
         private const int CopiesBeforeCompiling = 100;
 
@@ -186,7 +186,7 @@ public sealed class ObjectCopier
         private FieldCopier? copy;
         private int count;
 
-        public Plan(Type type)
+        public TypeCopier(Type type)
         {
             if (type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes) is null)
                 throw new InvalidOperationException($"{type.Name} needs a constructor without parameters to be copied.");

@@ -22,7 +22,7 @@ internal static class RectAttributes
     public static readonly string[] Names =
         ["fill", "anchor", "anchor-min", "anchor-max", "pivot", "size", "width", "height", "margin", "position", "rotation", "scale"];
 
-    public static void Apply(Transform transform, string name, string text, TemplateValues values)
+    public static void Apply(Transform transform, string name, string text, TemplateValueParser values)
     {
         T Read<T>() => (T)values.Read(typeof(T), text)!;
         if (transform is not RectTransform rect)
@@ -54,7 +54,7 @@ internal static class RectAttributes
         }
     }
 
-    private static Vector3 ReadRotation(string text, TemplateValues values) =>
+    private static Vector3 ReadRotation(string text, TemplateValueParser values) =>
         text.Trim().Contains(' ') ? (Vector3)values.Read(typeof(Vector3), text)! : new(0, 0, (float)values.Read(typeof(float), text)!);
 
     private static void Fill(RectTransform rect, string text)

@@ -11,12 +11,12 @@ public sealed class TemplateLibrary(Host host)
     private const double SecondsUntilForgotten = 240;
 
     private readonly Dictionary<string, SceneObject> loaded = [];
-    private readonly Dictionary<string, double> asked = [];
+    private readonly Dictionary<string, double> lastUsed = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
     private readonly Dictionary<string, string> folderless = new(StringComparer.Ordinal);
     private readonly List<(bool HasFolder, string Start, string End, string File)> patterns = [];
     private readonly HashSet<string> loading = [];
-    private readonly Dictionary<string, TemplateException> faulty = [];
+    private readonly Dictionary<string, TemplateException> failed = [];
     private readonly List<string> folders = [];
 
     /// <summary>The names of all templates that have a file of their own.</summary>
@@ -41,7 +41,7 @@ public sealed class TemplateLibrary(Host host)
     /// <exception cref="TemplateException">The file has mistakes; the message lists each with its line.</exception>
     public SceneObject Get(string name)
     {
-        asked[name] = host.Time.UnscaledSeconds;
+        lastUsed[name] = host.Time.UnscaledSeconds;
         if (loaded.TryGetValue(name, out var known) && known != null)
             return known;
         if (!files.ContainsKey(name) && folderless.TryGetValue(name, out var full))
@@ -49,20 +49,20 @@ public sealed class TemplateLibrary(Host host)
         var part = "";
         if (!files.TryGetValue(name, out var file))
             (file, part) = FindPattern(name) ?? throw new FileNotFoundException($"No template is called '{name}'{NearMiss.Hint(name, files.Keys)}");
-        if (faulty.TryGetValue(name, out var fault))
+        if (failed.TryGetValue(name, out var fault))
             throw fault;
         if (!loading.Add(name))
             throw new InvalidOperationException($"The template '{name}' uses itself.");
 
         try
         {
-            var template = new TemplateLoader(this, host.Part<TemplateValues>(), file).Load(File.ReadAllText(file).Replace("{}", part));
+            var template = new TemplateLoader(this, host.Part<TemplateValueParser>(), file).Load(File.ReadAllText(file).Replace("{}", part));
             loaded[name] = template;
             return template;
         }
         catch (TemplateException e)
         {
-            faulty.Add(name, e);
+            failed.Add(name, e);
             throw;
         }
         finally
@@ -72,14 +72,14 @@ public sealed class TemplateLibrary(Host host)
     }
 
     /// <summary>Builds a template from text, for tests and tools.</summary>
-    public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValues>(), name).Load(text);
+    public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValueParser>(), name).Load(text);
 
     /// <summary>Drops templates that weren't used for a while; they are read again when needed. Code that still has one can go on using it.</summary>
     public void ForgetUnused()
     {
-        foreach (var (name, at) in asked)
+        foreach (var (name, at) in lastUsed)
         {
-            if (host.Time.UnscaledSeconds > at + SecondsUntilForgotten && asked.Remove(name) && IsFile(name))
+            if (host.Time.UnscaledSeconds > at + SecondsUntilForgotten && lastUsed.Remove(name) && IsFile(name))
                 loaded.Remove(name);
         }
     }
@@ -89,7 +89,7 @@ public sealed class TemplateLibrary(Host host)
     {
         foreach (var name in loaded.Keys.Where(IsFile).ToArray())
             loaded.Remove(name);
-        faulty.Clear();
+        failed.Clear();
         files.Clear();
         folderless.Clear();
         patterns.Clear();

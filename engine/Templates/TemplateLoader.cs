@@ -7,23 +7,23 @@ namespace Nightlore.Engine;
 /// Builds one template from its file. Lower-case elements are structure, capitalised ones are components,
 /// attributes are authored fields. All mistakes of a file are reported together.
 /// </summary>
-internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues values, string file)
+internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParser values, string file)
 {
     private static readonly Dictionary<string, string> groups = new() { ["column"] = "ColumnGroup", ["row"] = "RowGroup", ["grid"] = "GridGroup" };
     private static readonly string[] structure = ["object", "column", "row", "grid", "use"];
     private static readonly string[] ownAttributes = ["id", "name", "layer", "active", "tag", "template"];
 
     private readonly List<string> mistakes = [];
-    private readonly List<Action> settings = [];
+    private readonly List<Action> deferred = [];
     private readonly Dictionary<string, SceneObject> ids = [];
     private readonly HashSet<SceneObject> used = [];
-    private readonly HashSet<Component> written = [];
+    private readonly HashSet<Component> declared = [];
 
     /// <summary>Empty objects in place of used templates that couldn't be loaded. Parts that are missing in them aren't reported as mistakes.</summary>
-    private readonly HashSet<SceneObject> unknown = [];
+    private readonly HashSet<SceneObject> placeholders = [];
 
     /// <summary>Fields that the file sets, even if the value is wrong. They aren't reported as missing.</summary>
-    private readonly HashSet<(object Target, string Field)> tried = [];
+    private readonly HashSet<(object Target, string Field)> assigned = [];
 
     public SceneObject Load(string text)
     {
@@ -41,8 +41,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (Array.IndexOf(structure, source.Name.LocalName) < 0)
             Mistake(source, $"a template is one of {string.Join(", ", structure)}, not '{source.Name.LocalName}'{NearMiss.Hint(source.Name.LocalName, structure)}");
         var root = Build(source, null);
-        foreach (var setting in settings)
-            setting();
+        foreach (var action in deferred)
+            action();
         FindMissing(root, source);
         if (mistakes.Count > 0)
             throw new TemplateException(file, [.. mistakes.Distinct()]) { Readable = root };
@@ -101,10 +101,10 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
                     foreach (var part in element.Elements())
                         BuildPart(changed, part);
                 }
-                settings.Add(() => Override(item, element));
+                deferred.Add(() => Override(item, element));
                 break;
             case "on":
-                settings.Add(() => Wire(item, element));
+                deferred.Add(() => Wire(item, element));
                 break;
             case var name when char.IsUpper(name[0]):
                 AddComponent(item, element);
@@ -141,7 +141,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         SceneObject Unknown()
         {
             var item = SceneObject.Detached("Unknown", rect: true);
-            unknown.Add(item);
+            placeholders.Add(item);
             return item;
         }
     }
@@ -204,7 +204,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         {
             var name = attribute.Name.LocalName;
             if (Array.IndexOf(RectAttributes.Names, name) < 0 && Array.IndexOf(ownAttributes, name) < 0)
-                settings.Add(() => SetField(component, name, attribute));
+                deferred.Add(() => SetField(component, name, attribute));
         }
     }
 
@@ -214,8 +214,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (FindComponent(name, element) is not { } type)
             return;
 
-        var component = FindUnwritten(item, type) ?? item.AddComponent(type);
-        written.Add(component);
+        var component = FindUndeclared(item, type) ?? item.AddComponent(type);
+        declared.Add(component);
         component.Origin = OriginOf(element);
         if (element.Attribute("enabled") is { } enabled)
             Try(enabled, () => component.Enabled = (bool)values.Read(typeof(bool), enabled.Value)!);
@@ -224,8 +224,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     }
 
     /// <summary>Finds a component that the file hasn't mentioned yet: it came with a used template, or because another component requires it.</summary>
-    private Component? FindUnwritten(SceneObject item, Type type) =>
-        item.GetComponent(type) is { } existing && !written.Contains(existing) && (used.Contains(item) || existing.GetType() == type) ? existing : null;
+    private Component? FindUndeclared(SceneObject item, Type type) =>
+        item.GetComponent(type) is { } existing && !declared.Contains(existing) && (used.Contains(item) || existing.GetType() == type) ? existing : null;
 
     private Type? FindComponent(string name, XObject at)
     {
@@ -247,10 +247,10 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         foreach (var attribute in element.Attributes())
         {
             if (attribute.Name.LocalName is not ("enabled" or "id" or "type"))
-                settings.Add(() => SetField(target, attribute.Name.LocalName, attribute));
+                deferred.Add(() => SetField(target, attribute.Name.LocalName, attribute));
         }
         foreach (var child in element.Elements())
-            settings.Add(() => SetNested(target, child));
+            deferred.Add(() => SetNested(target, child));
     }
 
     private AuthoredField? FindField(object target, string name, XObject at)
@@ -264,7 +264,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     private void SetField(object target, string name, XAttribute attribute)
     {
-        tried.Add((target, name));
+        assigned.Add((target, name));
         if (FindField(target, name, attribute) is not { } field)
             return;
         if (target is Component component)
@@ -275,7 +275,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     /// <summary>Sets a list or record from an element. The entries are elements too, and their attributes are fields.</summary>
     private void SetNested(object target, XElement element)
     {
-        tried.Add((target, element.Name.LocalName));
+        assigned.Add((target, element.Name.LocalName));
         if (FindField(target, element.Name.LocalName, element) is not { } field)
             return;
         Try(element, () => field.Field.SetValue(target, ReadElement(field.Type, element)));
@@ -283,8 +283,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     private object? ReadElement(Type type, XElement element)
     {
-        if (TemplateValues.ElementOf(type) is { } entryType)
-            return TemplateValues.ListOf(type, entryType, element.Elements().Select(x => ReadElement(entryType, x)));
+        if (TemplateValueParser.ElementOf(type) is { } entryType)
+            return TemplateValueParser.ListOf(type, entryType, element.Elements().Select(x => ReadElement(entryType, x)));
 
         if (element.Attribute("value") is { } value && !element.HasElements)
             return ReadValue(type, value.Value);
@@ -320,8 +320,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     {
         if (text.StartsWith('@') && (typeof(EngineObject).IsAssignableFrom(type) || type.IsInterface || type == typeof(object)))
             return FindReference(type, text);
-        if (TemplateValues.ElementOf(type) is { } element && text.StartsWith('@'))
-            return TemplateValues.ListOf(type, element, text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)));
+        if (TemplateValueParser.ElementOf(type) is { } element && text.StartsWith('@'))
+            return TemplateValueParser.ListOf(type, element, text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)));
         return values.Read(type, text);
     }
 
@@ -335,7 +335,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             throw new FormatException($"no element has the id '{id[0]}'{NearMiss.Hint(id[0], ids.Keys)}");
         if (id.Length > 1)
             item = FindDescendant(item, id[1]) ?? throw new FormatException($"'{id[0]}' has nothing called '{id[1]}'");
-        if (unknown.Contains(item) && !type.IsAssignableFrom(typeof(SceneObject)) && FindOn(item, type) is null)
+        if (placeholders.Contains(item) && !type.IsAssignableFrom(typeof(SceneObject)) && FindOn(item, type) is null)
             throw new UnknownPartException();
 
         if (type == typeof(SceneObject) || type == typeof(EngineObject) || type == typeof(object))
@@ -353,7 +353,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     /// <summary>Finds a descendant by its path, or by a name anywhere below.</summary>
     private SceneObject? FindDescendant(SceneObject item, string path)
     {
-        if (unknown.Contains(item))
+        if (placeholders.Contains(item))
             return item;
         if (item.Transform.Find(path) is { } found)
             return found.SceneObject;
@@ -383,7 +383,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
                     continue;
                 if (FindOn(target, type) is { } component)
                     SetField(component, parts[1], attribute);
-                else if (!unknown.Contains(target))
+                else if (!placeholders.Contains(target))
                     Mistake(attribute, $"'{target.Name}' has no {parts[0]}");
             }
             else if (Array.IndexOf(RectAttributes.Names, parts[0]) >= 0)
@@ -410,7 +410,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         var parts = attribute.Name.LocalName.Split('.', 2);
         if (parts.Length != 2 || FindComponent(parts[0], attribute) is not { } type)
             return;
-        var source = FindOn(item, type) ?? throw (unknown.Contains(item) ? new UnknownPartException() : new FormatException($"'{item.Name}' has no {parts[0]}"));
+        var source = FindOn(item, type) ?? throw (placeholders.Contains(item) ? new UnknownPartException() : new FormatException($"'{item.Name}' has no {parts[0]}"));
         var events = AuthoredType.Of(type).Fields.Where(x => typeof(WiredEventBase).IsAssignableFrom(x.Type)).ToArray();
         var field = Array.Find(events, x => x.Name == parts[1])
             ?? throw new FormatException($"{parts[0]} has no event '{parts[1]}'{NearMiss.Hint(parts[1], events.Select(x => x.Name))}");
@@ -446,7 +446,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     }
 
     /// <summary>Whether a field must be set but is left out. One whose value was wrong has been reported already.</summary>
-    private bool IsMissing(object target, AuthoredField field) => !field.IsOptional && field.Field.GetValue(target) is null && !tried.Contains((target, field.Name));
+    private bool IsMissing(object target, AuthoredField field) => !field.IsOptional && field.Field.GetValue(target) is null && !assigned.Contains((target, field.Name));
 
     private void Try(XObject at, Action action)
     {

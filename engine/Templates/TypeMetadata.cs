@@ -18,7 +18,7 @@ internal sealed unsafe class TypeMetadata
     }
 
     /// <summary>All types that a file may name: those that can be created and aren't private.</summary>
-    public IEnumerable<KnownType> Nameable
+    public IEnumerable<LazyType> Nameable
     {
         get
         {
@@ -120,7 +120,7 @@ internal sealed unsafe class TypeMetadata
 }
 
 /// <summary>A class that is loaded at its first use.</summary>
-internal sealed class KnownType(Assembly assembly, string fullName, string name, bool hasOwnName)
+internal sealed class LazyType(Assembly assembly, string fullName, string name, bool hasOwnName)
 {
     public string FullName => fullName;
 

@@ -10,10 +10,10 @@ public static class TypeRegistry
 {
     private static readonly Lock gate = new();
     private static readonly HashSet<Assembly> assemblies = [];
-    private static readonly Dictionary<string, List<KnownType>> byName = [];
+    private static readonly Dictionary<string, List<LazyType>> byName = [];
 
     /// <summary>Loaded assemblies that aren't read yet. The runtime holds locks while it loads an assembly, so it is read later.</summary>
-    private static readonly ConcurrentQueue<Assembly> arrived = [];
+    private static readonly ConcurrentQueue<Assembly> pending = [];
     private static bool isWatching;
 
     public static IReadOnlyCollection<Assembly> Assemblies
@@ -22,7 +22,7 @@ public static class TypeRegistry
         {
             lock (gate)
             {
-                TakeIn();
+                AddPending();
                 return [.. assemblies];
             }
         }
@@ -48,7 +48,7 @@ public static class TypeRegistry
     {
         lock (gate)
         {
-            TakeIn();
+            AddPending();
             if (!byName.TryGetValue(name, out var types))
                 return null;
             var fitting = types.ConvertAll(static x => x.Type);
@@ -67,7 +67,7 @@ public static class TypeRegistry
     {
         lock (gate)
         {
-            TakeIn();
+            AddPending();
             return [.. byName.Where(x => !x.Key.Contains('.') && x.Value.Exists(y => kind.IsAssignableFrom(y.Type))).Select(x => x.Key)];
         }
     }
@@ -81,13 +81,13 @@ public static class TypeRegistry
     {
         lock (gate)
         {
-            TakeIn();
+            AddPending();
             return [.. byName.Where(x => x.Key.EndsWith(ending, StringComparison.Ordinal) && !x.Key.Contains('.')).SelectMany(static x => x.Value)
                 .Select(static x => x.Type).Where(kind.IsAssignableFrom).OrderBy(static x => x.FullName, StringComparer.Ordinal)];
         }
     }
 
-    private static void AddName(string name, KnownType type)
+    private static void AddName(string name, LazyType type)
     {
         if (!byName.TryGetValue(name, out var types))
             byName.Add(name, types = []);
@@ -95,18 +95,18 @@ public static class TypeRegistry
             types.Add(type);
     }
 
-    private static void TakeIn()
+    private static void AddPending()
     {
         if (!isWatching)
         {
             isWatching = true;
-            AppDomain.CurrentDomain.AssemblyLoad += static (_, e) => arrived.Enqueue(e.LoadedAssembly);
+            AppDomain.CurrentDomain.AssemblyLoad += static (_, e) => pending.Enqueue(e.LoadedAssembly);
             foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-                arrived.Enqueue(assembly);
+                pending.Enqueue(assembly);
             if (Assembly.GetEntryAssembly() is { } program)
-                LoadRooms(program);
+                LoadReferences(program);
         }
-        while (arrived.TryDequeue(out var assembly))
+        while (pending.TryDequeue(out var assembly))
         {
             if (IsOurs(assembly))
                 Add(assembly);
@@ -114,12 +114,12 @@ public static class TypeRegistry
     }
 
     /// <summary>Loads all of the game's assemblies that the program refers to, even if none of their code has run yet.</summary>
-    private static void LoadRooms(Assembly from)
+    private static void LoadReferences(Assembly from)
     {
         foreach (var name in from.GetReferencedAssemblies())
         {
             if (name.Name is { } text && (text.StartsWith("Nightlore") || text.StartsWith("Brindle")) && name.Name != typeof(TypeRegistry).Assembly.GetName().Name)
-                LoadRooms(Assembly.Load(name));
+                LoadReferences(Assembly.Load(name));
         }
     }
 

@@ -25,23 +25,20 @@ public abstract class WiredEventBase
             }
         }
     }
-
-    private protected static void Guard(Delegate listener, Exception failure) =>
-        Log.Exception(failure, $"{listener.Target?.GetType().Name}.{listener.Method.Name}, listening to an event");
 }
 
 public sealed class WiredEvent : WiredEventBase
 {
-    private readonly List<Action> listeners = [];
+    private Action? listeners;
     private int depth;
 
     internal override Type? ArgumentType => null;
 
-    public void AddListener(Action listener) => listeners.Add(listener);
+    public void AddListener(Action listener) => listeners += listener;
 
-    public void RemoveListener(Action listener) => listeners.Remove(listener);
+    public void RemoveListener(Action listener) => listeners -= listener;
 
-    public void RemoveAllListeners() => listeners.Clear();
+    public void RemoveAllListeners() => listeners = null;
 
     public void Invoke()
     {
@@ -51,19 +48,7 @@ public sealed class WiredEvent : WiredEventBase
         try
         {
             InvokeCalls(null);
-            if (listeners.Count == 0)
-                return;
-            foreach (var listener in listeners.ToArray())
-            {
-                try
-                {
-                    listener();
-                }
-                catch (Exception e)
-                {
-                    Guard(listener, e);
-                }
-            }
+            listeners.TellAll("an event");
         }
         finally
         {
@@ -74,33 +59,21 @@ public sealed class WiredEvent : WiredEventBase
 
 public sealed class WiredEvent<T> : WiredEventBase
 {
-    private readonly List<Action<T>> listeners = [];
+    private Action<T>? listeners;
 
     /// <summary>True if there is a listener or a connected method to call.</summary>
-    public bool IsHeard => HasWiredCalls || listeners.Count > 0;
+    public bool IsHeard => HasWiredCalls || listeners is not null;
 
     internal override Type ArgumentType => typeof(T);
 
-    public void AddListener(Action<T> listener) => listeners.Add(listener);
+    public void AddListener(Action<T> listener) => listeners += listener;
 
-    public void RemoveListener(Action<T> listener) => listeners.Remove(listener);
+    public void RemoveListener(Action<T> listener) => listeners -= listener;
 
     public void Invoke(T argument)
     {
         if (HasWiredCalls)
             InvokeCalls(argument);
-        if (listeners.Count == 0)
-            return;
-        foreach (var listener in listeners.ToArray())
-        {
-            try
-            {
-                listener(argument);
-            }
-            catch (Exception e)
-            {
-                Guard(listener, e);
-            }
-        }
+        listeners.TellAll(argument, "an event");
     }
 }

@@ -17,7 +17,7 @@ public sealed class FontAsset : EngineObject, IDisposable
     private readonly SKTypeface typeface;
     private readonly SKFont font;
     private readonly ushort[]?[] glyphsByCode = new ushort[0x110000 >> 8][];
-    private readonly Dictionary<ushort, Rect> boxes = [];
+    private readonly Dictionary<ushort, Rect> glyphBounds = [];
     private readonly FontWeight[] weights = new FontWeight[10];
     private Font? shaper;
     private FaceInfo info;
@@ -36,7 +36,7 @@ public sealed class FontAsset : EngineObject, IDisposable
         };
         FamilyName = typeface.FamilyName;
         Name = $"{FamilyName} - {StyleOf(typeface)}";
-        Fallbacks = new(library.Touch);
+        Fallbacks = new(library.Invalidate);
         info = ReadInfo();
     }
 
@@ -56,7 +56,7 @@ public sealed class FontAsset : EngineObject, IDisposable
             if (info == value)
                 return;
             info = value;
-            library.Touch();
+            library.Invalidate();
         }
     }
 
@@ -75,7 +75,7 @@ public sealed class FontAsset : EngineObject, IDisposable
         if (weights[weight] == faces)
             return;
         weights[weight] = faces;
-        library.Touch();
+        library.Invalidate();
     }
 
     /// <summary>Sets the bold face of a font that no text uses yet, so that no text is laid out again.</summary>
@@ -124,9 +124,9 @@ public sealed class FontAsset : EngineObject, IDisposable
     }
 
     /// <summary>The rect that the glyph's shape covers, in fractions of the font size and relative to its origin.</summary>
-    internal Rect BoxOf(ushort glyph)
+    internal Rect BoundsOf(ushort glyph)
     {
-        if (boxes.TryGetValue(glyph, out var box))
+        if (glyphBounds.TryGetValue(glyph, out var box))
             return box;
 
         if (Shaper.TryGetGlyphExtents(glyph, out var extents))
@@ -134,7 +134,7 @@ public sealed class FontAsset : EngineObject, IDisposable
             var unit = 1f / typeface.UnitsPerEm;
             box = new(extents.XBearing * unit, (extents.YBearing + extents.Height) * unit, extents.Width * unit, -extents.Height * unit);
         }
-        boxes.Add(glyph, box);
+        glyphBounds.Add(glyph, box);
         return box;
     }
 

@@ -19,7 +19,7 @@ public sealed class FontLibrary : IDisposable
     private Func<string, Sprite?>? sprites;
     private FontAsset? defaultFont;
 
-    public FontLibrary() => Fallbacks = new(Touch);
+    public FontLibrary() => Fallbacks = new(Invalidate);
 
     /// <summary>Raised when texts that are laid out may look different now.</summary>
     public event Action? Changed;
@@ -36,7 +36,7 @@ public sealed class FontLibrary : IDisposable
             if (language == value)
                 return;
             language = value;
-            Touch();
+            Invalidate();
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class FontLibrary : IDisposable
         set
         {
             defaultFont = value;
-            Touch();
+            Invalidate();
         }
     }
 
@@ -58,7 +58,7 @@ public sealed class FontLibrary : IDisposable
         set
         {
             sprites = value;
-            Touch();
+            Invalidate();
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class FontLibrary : IDisposable
 
     internal GlyphAtlas Atlas => atlas.Value;
 
-    internal TextTools Tools { get; } = new();
+    internal TextResources TextResources { get; } = new();
 
     internal HarfBuzzSharp.Buffer ShapingBuffer { get; } = new();
 
@@ -145,11 +145,11 @@ public sealed class FontLibrary : IDisposable
         matches.Clear();
         if (atlas.IsValueCreated)
             atlas.Value.Dispose();
-        Tools.Dispose();
+        TextResources.Dispose();
         ShapingBuffer.Dispose();
     }
 
-    internal void Touch()
+    internal void Invalidate()
     {
         Version++;
         Changed.Tell("other fonts");
@@ -168,7 +168,7 @@ public sealed class FontLibrary : IDisposable
         var isKnown = font.IsKnownToTexts;
         font.Release();
         if (isKnown)
-            Touch();
+            Invalidate();
     }
 
     /// <summary>The font that writes a character which the given one lacks, or null when none can.</summary>

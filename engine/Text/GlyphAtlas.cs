@@ -7,9 +7,9 @@ namespace Nightlore.Engine;
 /// <param name="Blur">In pixels.</param>
 internal readonly record struct GlyphKey(TextFace Face, ushort Glyph, int Pixels, float Stroke, float Blur);
 
-/// <param name="Place">Where the glyph is in the atlas, as texture coordinates.</param>
-/// <param name="Box">The rect that this picture covers in a text of size 1, relative to the glyph's origin.</param>
-internal readonly record struct AtlasGlyph(Rect Place, Rect Box);
+/// <param name="TextureCoordinates">Where the glyph is in the atlas, as texture coordinates.</param>
+/// <param name="Bounds">The rect that this picture covers in a text of size 1, relative to the glyph's origin.</param>
+internal readonly record struct AtlasGlyph(Rect TextureCoordinates, Rect Bounds);
 
 /// <summary>White pictures of glyphs, for texts whose characters move or change colour one by one.</summary>
 internal sealed class GlyphAtlas : Texture
@@ -28,7 +28,7 @@ internal sealed class GlyphAtlas : Texture
     public GlyphAtlas() : base(Side, Side)
     {
         var surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
-        Memory = new(null, surface);
+        Resources = new(null, surface);
         canvas = surface.Canvas;
         Clear();
     }
@@ -36,7 +36,7 @@ internal sealed class GlyphAtlas : Texture
     /// <summary>A completely white area, for drawing lines.</summary>
     public Rect White { get; } = new(1.5f / Side, (Side - 2.5f) / Side, 1f / Side, 1f / Side);
 
-    internal override SKSamplingOptions Sampling => Painter.Plain;
+    internal override SKSamplingOptions Sampling => Painter.Bilinear;
 
     /// <summary>Rounds up to steps of four pixels, so that a growing text doesn't fill the atlas with every size.</summary>
     public static int PixelsFor(float size) => Math.Clamp((int)MathF.Ceiling(size / 4) * 4, 8, LargestGlyph);
@@ -47,20 +47,20 @@ internal sealed class GlyphAtlas : Texture
         if (glyphs.TryGetValue(key, out glyph))
             return true;
 
-        var ink = key.Face.Font.BoxOf(key.Glyph);
-        if (ink.Width <= 0 || ink.Height <= 0)
+        var bounds = key.Face.Font.BoundsOf(key.Glyph);
+        if (bounds.Width <= 0 || bounds.Height <= 0)
         {
             glyphs.Add(key, glyph);
             return true;
         }
 
         var edge = 2 + key.Stroke + key.Blur + (key.Face.Embolden ? key.Pixels / 24f : 0);
-        var slant = key.Face.Slant ? 0.2f * ink.YMax * key.Pixels : 0;
-        var left = (int)MathF.Floor(ink.XMin * key.Pixels - edge);
-        var right = (int)MathF.Ceiling(ink.XMax * key.Pixels + edge + slant);
-        var bottom = (int)MathF.Floor(ink.YMin * key.Pixels - edge);
-        var top = (int)MathF.Ceiling(ink.YMax * key.Pixels + edge);
-        if (!TakePlace(Math.Min(right - left, Side), Math.Min(top - bottom, Side), out var atX, out var atY))
+        var slant = key.Face.Slant ? 0.2f * bounds.YMax * key.Pixels : 0;
+        var left = (int)MathF.Floor(bounds.XMin * key.Pixels - edge);
+        var right = (int)MathF.Ceiling(bounds.XMax * key.Pixels + edge + slant);
+        var bottom = (int)MathF.Floor(bounds.YMin * key.Pixels - edge);
+        var top = (int)MathF.Ceiling(bounds.YMax * key.Pixels + edge);
+        if (!Allocate(Math.Min(right - left, Side), Math.Min(top - bottom, Side), out var atX, out var atY))
             return false;
 
         Draw(key, atX - left, atY + top);
@@ -76,7 +76,7 @@ internal sealed class GlyphAtlas : Texture
 
     public void Clear()
     {
-        Memory!.ForgetImage();
+        Resources!.ReleaseImage();
         glyphs.Clear();
         canvas.Clear();
         paint.Style = SKPaintStyle.Fill;
@@ -96,7 +96,7 @@ internal sealed class GlyphAtlas : Texture
 
     private void Draw(in GlyphKey key, float originX, float originY)
     {
-        Memory!.ForgetImage();
+        Resources!.ReleaseImage();
         var run = blobs.AllocateRawPositionedRun(key.Face.Font.At(key.Pixels, key.Face.Embolden, key.Face.Slant), 1, null);
         run.Glyphs[0] = key.Glyph;
         run.Positions[0] = new(0, 0);
@@ -108,7 +108,7 @@ internal sealed class GlyphAtlas : Texture
         canvas.DrawText(blob, originX, originY, paint);
     }
 
-    private bool TakePlace(int width, int height, out int atX, out int atY)
+    private bool Allocate(int width, int height, out int atX, out int atY)
     {
         if (x + width > Side)
         {

@@ -84,7 +84,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         {
             base.Color = value;
             if (layout is not null)
-                layout.Color = Ink;
+                layout.Color = TextColor;
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         set
         {
             Layout.Page = value;
-            Note();
+            MarkChanged();
         }
     }
 
@@ -121,8 +121,8 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
                 isStale = false;
                 layout.Text = text;
                 layout.IsMarkup = markup;
-                layout.Format = Host.Part<Labels>().FormatFor(Look);
-                layout.Color = Ink;
+                layout.Format = Host.Part<Labels>().FormatFor(FormatKey);
+                layout.Color = TextColor;
             }
             layout.Bounds = TextBox;
             return layout;
@@ -134,7 +134,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     internal event Action<Painter>? DrawsAbove;
 
-    internal bool IsNoted { get; set; }
+    internal bool IsMarkedChanged { get; set; }
 
     protected internal override Rect Bounds
     {
@@ -155,7 +155,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         }
     }
 
-    private LabelLook Look => new()
+    private LabelFormatKey FormatKey => new()
     {
         Style = style,
         Font = font,
@@ -174,7 +174,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         Gradient = gradient,
     };
 
-    private Color Ink
+    private Color TextColor
     {
         get
         {
@@ -217,7 +217,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     {
         state = now;
         if (layout is not null)
-            layout.Color = Ink;
+            layout.Color = TextColor;
     }
 
     public void CalculateLayoutInputHorizontal() { }
@@ -229,7 +229,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     internal void Refresh()
     {
         isStale = true;
-        Note();
+        MarkChanged();
         MarkLayout();
     }
 
@@ -245,7 +245,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         Host.Part<Labels>().Remove(this);
     }
 
-    protected override void OnRectChanged() => Note();
+    protected override void OnRectChanged() => MarkChanged();
 
     protected override void OnDestroyed() => layout?.Dispose();
 
@@ -264,9 +264,9 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         Refresh();
     }
 
-    private void Note()
+    private void MarkChanged()
     {
         if (IsRunning)
-            Host.Part<Labels>().Note(this);
+            Host.Part<Labels>().MarkChanged(this);
     }
 }

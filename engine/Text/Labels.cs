@@ -3,19 +3,19 @@ namespace Nightlore.Engine;
 /// <summary>All labels that are shown now. Refreshes them when fonts or the theme change, and reports changed texts once per frame.</summary>
 public sealed class Labels
 {
-    private const int MostFormats = 1024;
+    private const int MaxFormats = 1024;
 
     private readonly Host host;
     private readonly HashSet<Label> shown = [];
-    private readonly Dictionary<LabelLook, TextFormat> formats = [];
+    private readonly Dictionary<LabelFormatKey, TextFormat> formats = [];
     private readonly List<Label> changed = [];
-    private readonly List<Label> telling = [];
+    private readonly List<Label> notifying = [];
 
     public Labels(Host host)
     {
         this.host = host;
         _ = host.Part<CanvasScheduler>();
-        host.On(FrameStep.Layout, TellChanges);
+        host.On(FrameStep.Layout, NotifyChanges);
         host.Part<FontLibrary>().Changed += RefreshAll;
         host.Part<Theme>().Changed += () =>
         {
@@ -30,29 +30,29 @@ public sealed class Labels
     internal void Add(Label label)
     {
         shown.Add(label);
-        Note(label);
+        MarkChanged(label);
     }
 
     internal void Remove(Label label) => shown.Remove(label);
 
-    internal void Note(Label label)
+    internal void MarkChanged(Label label)
     {
-        if (label.IsNoted)
+        if (label.IsMarkedChanged)
             return;
-        label.IsNoted = true;
+        label.IsMarkedChanged = true;
         changed.Add(label);
     }
 
     internal void Tell(Label label) => TextChanged?.Invoke(label);
 
-    internal TextFormat FormatFor(in LabelLook look)
+    internal TextFormat FormatFor(in LabelFormatKey key)
     {
-        if (formats.TryGetValue(look, out var format))
+        if (formats.TryGetValue(key, out var format))
             return format;
-        if (formats.Count >= MostFormats)
+        if (formats.Count >= MaxFormats)
             formats.Clear();
-        format = look.ToFormat(host.Part<Theme>().Text(look.Style));
-        formats.Add(look, format);
+        format = key.ToFormat(host.Part<Theme>().Text(key.Style));
+        formats.Add(key, format);
         return format;
     }
 
@@ -62,15 +62,15 @@ public sealed class Labels
             label.Refresh();
     }
 
-    private void TellChanges()
+    private void NotifyChanges()
     {
         if (changed.Count == 0)
             return;
-        telling.AddRange(changed);
+        notifying.AddRange(changed);
         changed.Clear();
-        foreach (var label in telling)
+        foreach (var label in notifying)
         {
-            label.IsNoted = false;
+            label.IsMarkedChanged = false;
             try
             {
                 if (label.IsRunning)
@@ -81,6 +81,6 @@ public sealed class Labels
                 Log.Exception(e, $"Laying out {label}");
             }
         }
-        telling.Clear();
+        notifying.Clear();
     }
 }

@@ -36,7 +36,7 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
                     endsParagraph = true;
                     break;
                 }
-                if (i > start && (character.Traits & TextTraits.CanStartLine) != 0)
+                if (i > start && (character.Traits & TextTraits.CanBreakBefore) != 0)
                     canBreakAt = i;
                 if (i > start && (character.Traits & TextTraits.StartsPhrase) != 0)
                     (phraseAt, phraseEnd) = (i, x);
@@ -107,7 +107,7 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
             if (characters[i].Span == span)
                 continue;
             span = characters[i].Span;
-            var (ascent, descent) = HeightsAt(spans[span].Raise != 0 ? size : spans[span].SizeIn(size));
+            var (ascent, descent) = HeightsAt(spans[span].BaselineShift != 0 ? size : spans[span].SizeIn(size));
             line.Ascent = MathF.Max(line.Ascent, ascent);
             line.Descent = MathF.Max(line.Descent, descent);
         }

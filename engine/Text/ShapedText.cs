@@ -22,11 +22,11 @@ internal sealed class ShapedText(FontLibrary fonts)
     /// <summary>Switches off ligatures, which would make one glyph of two characters that are shown, coloured and selected one by one.</summary>
     private static readonly Feature[] Features = [new(Tag.Parse("liga"), 0), new(Tag.Parse("clig"), 0), new(Tag.Parse("dlig"), 0)];
 
-    private readonly TextContent content = fonts.Tools.Content;
-    private readonly List<int> characterOfLetter = fonts.Tools.CharacterOfLetter;
+    private readonly TextContent content = fonts.TextResources.Content;
+    private readonly List<int> clusters = fonts.TextResources.Clusters;
     private TextFormat format = TextFormat.Default;
     private string language = "";
-    private bool hasWideDots;
+    private bool hasWideEllipsis;
 
     public List<TextCharacter> Characters { get; } = [];
     public List<TextGlyph> Glyphs { get; } = [];
@@ -39,21 +39,21 @@ internal sealed class ShapedText(FontLibrary fonts)
 
     public FontAsset MainFont { get; private set; } = fonts.Default;
 
-    /// <summary>The glyph of the dots that end a text that is cut off. It is drawn <see cref="EllipsisGlyphs"/> times, <see cref="EllipsisStep"/> apart.</summary>
+    /// <summary>The glyph of the dots that end a text that is cut off. It is drawn <see cref="EllipsisGlyphs"/> times, <see cref="EllipsisAdvance"/> apart.</summary>
     public TextGlyph EllipsisGlyph { get; private set; }
 
     public int EllipsisGlyphs { get; private set; }
-    public float EllipsisStep { get; private set; }
+    public float EllipsisAdvance { get; private set; }
 
     public void Read(string text, bool isMarkup, TextFormat textFormat)
     {
         format = textFormat;
         language = format.Language.Length > 0 ? format.Language : fonts.Language;
-        hasWideDots = language.StartsWith("ja", StringComparison.Ordinal) || language.StartsWith("zh", StringComparison.Ordinal);
+        hasWideEllipsis = language.StartsWith("ja", StringComparison.Ordinal) || language.StartsWith("zh", StringComparison.Ordinal);
         MainFont = FontOf(default);
         content.Clear();
         if (isMarkup)
-            fonts.Tools.Markup.Read(text, content, fonts.Sprites ?? (_ => null));
+            fonts.TextResources.Markup.Read(text, content, fonts.Sprites ?? (_ => null));
         else
             content.AddPlain(text);
         Fill(Spans, content.Spans);
@@ -90,7 +90,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     {
         var letters = content.Text;
         var atSpacesOnly = language.StartsWith("ko", StringComparison.Ordinal);
-        characterOfLetter.Clear();
+        clusters.Clear();
         var (earlier, before) = (0, 0);
         HasPhrases = false;
         for (var i = 0; i < letters.Length;)
@@ -101,20 +101,20 @@ internal sealed class ShapedText(FontLibrary fonts)
             var span = content.SpanOf[i];
 
             var traits = TextTraits.None;
-            if (LineRules.IsSpace(code) || code == '\n')
+            if (LineBreakRules.IsSpace(code) || code == '\n')
                 traits |= TextTraits.Space;
-            if (LineRules.IsWide(code))
+            if (LineBreakRules.IsWide(code))
                 traits |= TextTraits.Wide;
-            if (i > 0 && !(Spans[span].HoldsTogether && Spans[content.SpanOf[i - 1]].HoldsTogether) && LineRules.CanBreak(before, code, atSpacesOnly))
+            if (i > 0 && !(Spans[span].NoBreak && Spans[content.SpanOf[i - 1]].NoBreak) && LineBreakRules.CanBreak(before, code, atSpacesOnly))
             {
-                traits |= TextTraits.CanStartLine;
-                if (LineRules.EndsPhrase(earlier, before, code))
+                traits |= TextTraits.CanBreakBefore;
+                if (LineBreakRules.EndsPhrase(earlier, before, code))
                     traits |= TextTraits.StartsPhrase;
             }
-            HasPhrases |= LineRules.IsHiragana(code);
+            HasPhrases |= LineBreakRules.IsHiragana(code);
 
             for (var k = 0; k < length; k++)
-                characterOfLetter.Add(Characters.Count);
+                clusters.Add(Characters.Count);
             Characters.Add(new() { Source = content.Sources[i], Code = code, Span = span, Traits = traits });
             (earlier, before) = (before, length == 1 ? code : LastCode(letters.Slice(i, length)));
             i += length;
@@ -137,7 +137,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     private static int LastCode(ReadOnlySpan<char> character)
     {
         Rune.DecodeLastFromUtf16(character, out var rune, out _);
-        return rune.Value == 0xFE0F ? TextContent.Picture : rune.Value;
+        return rune.Value == 0xFE0F ? TextContent.ObjectReplacement : rune.Value;
     }
 
     private void MakeGlyphs()
@@ -150,7 +150,7 @@ internal sealed class ShapedText(FontLibrary fonts)
         {
             ref var character = ref characters[i];
             short face = -1;
-            if (character.Code == TextContent.Picture && picture < Sprites.Count)
+            if (character.Code == TextContent.ObjectReplacement && picture < Sprites.Count)
             {
                 var size = Sprites[picture].Size;
                 character.Traits |= TextTraits.Picture;
@@ -212,7 +212,7 @@ internal sealed class ShapedText(FontLibrary fonts)
         var buffer = fonts.ShapingBuffer;
         buffer.ClearContents();
         buffer.ContentType = ContentType.Unicode;
-        AddLetters(buffer, characters, first, end);
+        FillBuffer(buffer, characters, first, end);
         buffer.Direction = Direction.LeftToRight;
         buffer.Language = fonts.ShaperLanguage(language);
         buffer.GuessSegmentProperties();
@@ -232,23 +232,23 @@ internal sealed class ShapedText(FontLibrary fonts)
         }
     }
 
-    private void AddLetters(HarfBuzzSharp.Buffer buffer, Span<TextCharacter> characters, int first, int end)
+    private void FillBuffer(HarfBuzzSharp.Buffer buffer, Span<TextCharacter> characters, int first, int end)
     {
         var letters = content.Text;
-        var start = characterOfLetter.BinarySearch(first);
-        while (start > 0 && characterOfLetter[start - 1] == first)
+        var start = clusters.BinarySearch(first);
+        while (start > 0 && clusters[start - 1] == first)
             start--;
 
-        for (var i = start; i < letters.Length && characterOfLetter[i] < end;)
+        for (var i = start; i < letters.Length && clusters[i] < end;)
         {
-            var cluster = (uint)characterOfLetter[i];
+            var cluster = (uint)clusters[i];
             Rune.DecodeFromUtf16(letters[i..], out var rune, out var length);
             i += length;
             if (rune.Value == '\t')
             {
                 Repeat(buffer, ' ', 4, cluster);
             }
-            else if (rune.Value == '…' && !hasWideDots)
+            else if (rune.Value == '…' && !hasWideEllipsis)
             {
                 Repeat(buffer, '.', 3, cluster);
             }
@@ -267,12 +267,12 @@ internal sealed class ShapedText(FontLibrary fonts)
 
     private void MakeEllipsis()
     {
-        var isWide = hasWideDots && MainFont.Has('…');
+        var isWide = hasWideEllipsis && MainFont.Has('…');
         var face = FaceOf(MainFont, format.Flags, isWide ? '…' : '.');
         var font = Faces[face].Font;
         var glyph = font.GlyphOf(isWide ? '…' : '.');
         EllipsisGlyph = new(glyph, face, 0, 0);
         EllipsisGlyphs = isWide ? 1 : 3;
-        EllipsisStep = font.AdvanceOf(glyph) * font.FaceInfo.Scale;
+        EllipsisAdvance = font.AdvanceOf(glyph) * font.FaceInfo.Scale;
     }
 }

@@ -35,7 +35,7 @@ internal enum TextTraits : byte
 {
     None = 0,
     Space = 1,
-    CanStartLine = 2,
+    CanBreakBefore = 2,
 
     /// <summary>As wide as it is high: justified lines may stretch beside it.</summary>
     Wide = 4,

@@ -2,20 +2,20 @@ using System.Runtime.InteropServices;
 
 namespace Nightlore.Engine;
 
-/// <summary>The letters of a text without its tags, each with its position in the original text and the style that the tags give it.</summary>
+/// <summary>The UTF-16 characters of a text without its tags, each with its position in the original text and the style that the tags give it.</summary>
 internal sealed class TextContent
 {
-    public const char Picture = '\uFFFC';
+    public const char ObjectReplacement = '\uFFFC';
 
     private short span;
 
-    public List<char> Letters { get; } = [];
+    public List<char> Chars { get; } = [];
     public List<int> Sources { get; } = [];
     public List<short> SpanOf { get; } = [];
     public List<TextSpan> Spans { get; } = [new()];
     public List<Sprite> Sprites { get; } = [];
 
-    /// <summary>The style of the letters that are added from now on.</summary>
+    /// <summary>The style of the characters that are added from now on.</summary>
     public TextSpan Span
     {
         set
@@ -30,11 +30,11 @@ internal sealed class TextContent
         }
     }
 
-    public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(Letters);
+    public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(Chars);
 
     public void Clear()
     {
-        Letters.Clear();
+        Chars.Clear();
         Sources.Clear();
         SpanOf.Clear();
         Sprites.Clear();
@@ -49,14 +49,14 @@ internal sealed class TextContent
             letter = '\n';
         if (letter < ' ' && letter is not ('\n' or '\t'))
             return;
-        Letters.Add(letter);
+        Chars.Add(letter);
         Sources.Add(source);
         SpanOf.Add(span);
     }
 
     public void Add(Sprite sprite, int source)
     {
-        Add(Picture, source);
+        Add(ObjectReplacement, source);
         Sprites.Add(sprite);
     }
 

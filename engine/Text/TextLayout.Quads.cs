@@ -34,13 +34,13 @@ public sealed partial class TextLayout
     /// <summary>The rect and colours of a character without effects. A space has the rect that a capital letter would have.</summary>
     public TextQuad QuadOf(int character)
     {
-        var box = InkOf(character);
+        var box = InkBoundsOf(character);
         var quad = new TextQuad(box);
         Recolor(ref quad, character, box);
         return quad;
     }
 
-    private Rect InkOf(int index)
+    private Rect InkBoundsOf(int index)
     {
         ref readonly var character = ref Characters[index];
         var baseline = BaselineOf(character.Line);
@@ -49,13 +49,13 @@ public sealed partial class TextLayout
 
         var span = shaped.Spans[character.Span];
         var size = span.SizeIn(fontSize);
-        var raised = baseline + span.Raise * fontSize;
+        var raised = baseline + span.BaselineShift * fontSize;
         var ink = default(Rect);
         for (var i = character.Glyph; i < character.Glyph + character.GlyphCount; i++)
         {
             var glyph = shaped.Glyphs[i];
             var font = shaped.Faces[glyph.Face].Font;
-            var box = font.BoxOf(glyph.Id);
+            var box = font.BoundsOf(glyph.Id);
             var scale = size * font.FaceInfo.Scale;
             if (box.Width <= 0 || box.Height <= 0)
                 continue;
@@ -76,7 +76,7 @@ public sealed partial class TextLayout
             return;
         Arrange();
         for (var i = 0; IsAltered && i < shaped.Characters.Count; i++)
-            Recolor(ref quads[i], i, InkOf(i));
+            Recolor(ref quads[i], i, InkBoundsOf(i));
     }
 
     private void Recolor(ref TextQuad quad, int index, Rect box)
@@ -103,11 +103,11 @@ public sealed partial class TextLayout
         if (outline.Width > 0)
             AddAll(painter, outline.Width, 0, default, outline.Color);
         AddAll(painter, 0, 0, default, null);
-        fonts.Tools.Mesh.Draw(painter, fonts.Atlas);
+        fonts.TextResources.Mesh.Draw(painter, fonts.Atlas);
         DrawPictures(painter);
     }
 
-    private void AddAll(Painter painter, float stroke, float blur, Vector2 offset, Color? ink)
+    private void AddAll(Painter painter, float stroke, float blur, Vector2 offset, Color? overrideColor)
     {
         var end = VisibleEnd;
         for (var i = lines[FirstShownLine].First; i < end; i++)
@@ -117,32 +117,32 @@ public sealed partial class TextLayout
                 continue;
 
             ref readonly var character = ref Characters[i];
-            var box = InkOf(i);
+            var box = InkBoundsOf(i);
             var span = shaped.Spans[character.Span];
             var size = span.SizeIn(fontSize);
-            var origin = new Vector2(Bounds.X + character.Origin, BaselineOf(character.Line) + span.Raise * fontSize);
+            var origin = new Vector2(Bounds.X + character.Origin, BaselineOf(character.Line) + span.BaselineShift * fontSize);
             if (IsVisible(i) && (character.Traits & TextTraits.Picture) == 0)
             {
                 for (var k = character.Glyph; k < character.Glyph + character.GlyphCount; k++)
-                    AddGlyph(painter, quad, box, shaped.Glyphs[k], origin, size, stroke, blur, offset, ink);
+                    AddGlyph(painter, quad, box, shaped.Glyphs[k], origin, size, stroke, blur, offset, overrideColor);
             }
             if (lines[character.Line].HasEllipsis && i == lines[character.Line].VisibleEnd - 1)
             {
                 for (var k = 0; k < shaped.EllipsisGlyphs; k++)
-                    AddGlyph(painter, quad, box, shaped.EllipsisGlyph with { X = character.Advance / size + k * shaped.EllipsisStep }, origin, size, stroke, blur, offset, ink);
+                    AddGlyph(painter, quad, box, shaped.EllipsisGlyph with { X = character.Advance / size + k * shaped.EllipsisAdvance }, origin, size, stroke, blur, offset, overrideColor);
             }
-            AddRules(character, quad, box, offset, ink);
+            AddDecorations(character, quad, box, offset, overrideColor);
         }
     }
 
-    private void AddGlyph(Painter painter, in TextQuad quad, Rect ink, TextGlyph glyph, Vector2 origin, float size, float stroke, float blur, Vector2 offset, Color? color)
+    private void AddGlyph(Painter painter, in TextQuad quad, Rect inkBounds, TextGlyph glyph, Vector2 origin, float size, float stroke, float blur, Vector2 offset, Color? color)
     {
         var face = shaped.Faces[glyph.Face];
         var scale = size * face.Font.FaceInfo.Scale;
         var pixels = GlyphAtlas.PixelsFor(scale * painter.PixelsPerUnit);
         var perUnit = pixels / scale;
         var key = new GlyphKey(face, glyph.Id, pixels, MathF.Round(stroke * perUnit, 1), MathF.Round(blur * perUnit, 1));
-        var mesh = fonts.Tools.Mesh;
+        var mesh = fonts.TextResources.Mesh;
         if (mesh.IsFull)
             mesh.Draw(painter, fonts.Atlas);
         if (!fonts.Atlas.TryGet(key, out var found))
@@ -151,23 +151,23 @@ public sealed partial class TextLayout
             fonts.Atlas.Clear();
             fonts.Atlas.TryGet(key, out found);
         }
-        if (found.Box.Width <= 0)
+        if (found.Bounds.Width <= 0)
             return;
 
-        var box = new Rect(origin.X + glyph.X * size + found.Box.X * scale, origin.Y + glyph.Y * size + found.Box.Y * scale, found.Box.Width * scale, found.Box.Height * scale);
-        mesh.Add(quad, Within(ink, box), found.Place, offset, color);
+        var box = new Rect(origin.X + glyph.X * size + found.Bounds.X * scale, origin.Y + glyph.Y * size + found.Bounds.Y * scale, found.Bounds.Width * scale, found.Bounds.Height * scale);
+        mesh.Add(quad, Within(inkBounds, box), found.TextureCoordinates, offset, color);
     }
 
-    private void AddRules(in TextCharacter character, in TextQuad quad, Rect box, Vector2 offset, Color? ink)
+    private void AddDecorations(in TextCharacter character, in TextQuad quad, Rect box, Vector2 offset, Color? overrideColor)
     {
         var flags = shaped.FlagsOf(character);
         if (character.IsNewLine || (flags & (TextFlags.Underline | TextFlags.Strikethrough)) == 0)
             return;
         var baseline = BaselineOf(character.Line);
         if (flags.HasFlag(TextFlags.Underline))
-            fonts.Tools.Mesh.Add(quad, Within(box, Move(RuleOf(character, TextFlags.Underline), Bounds.X, baseline)), fonts.Atlas.White, offset, ink);
+            fonts.TextResources.Mesh.Add(quad, Within(box, Move(DecorationRect(character, TextFlags.Underline), Bounds.X, baseline)), fonts.Atlas.White, offset, overrideColor);
         if (flags.HasFlag(TextFlags.Strikethrough))
-            fonts.Tools.Mesh.Add(quad, Within(box, Move(RuleOf(character, TextFlags.Strikethrough), Bounds.X, baseline)), fonts.Atlas.White, offset, ink);
+            fonts.TextResources.Mesh.Add(quad, Within(box, Move(DecorationRect(character, TextFlags.Strikethrough), Bounds.X, baseline)), fonts.Atlas.White, offset, overrideColor);
     }
 
     private void DrawPictures(Painter painter)
@@ -182,8 +182,8 @@ public sealed partial class TextLayout
             var sprite = shaped.Sprites[character.Glyph];
             var quad = quads[i];
             quad.SetColor(Color.White.WithAlpha(quad.BottomLeftColor.A));
-            fonts.Tools.Mesh.Add(quad, new(0, 0, 1, 1), sprite.TexturePlaces, default, null);
-            fonts.Tools.Mesh.Draw(painter, sprite.Texture);
+            fonts.TextResources.Mesh.Add(quad, new(0, 0, 1, 1), sprite.TextureCoordinates, default, null);
+            fonts.TextResources.Mesh.Draw(painter, sprite.Texture);
         }
     }
 

@@ -9,20 +9,20 @@ namespace Nightlore.Engine;
 public sealed partial class TextLayout : IDisposable
 {
     /// <summary>The most lines that are made even. In longer texts, readers expect a short last line.</summary>
-    private const int MostEvenLines = 5;
+    private const int MaxEvenLines = 5;
 
     /// <summary>Counts more than all lines that end between two phrases, which count 1 each.</summary>
-    private const int WeightOfSentenceEnd = MostEvenLines;
+    private const int WeightOfSentenceEnd = MaxEvenLines;
 
     /// <summary>How much earlier than at the edge a Japanese line may end so that a phrase stays whole: in characters, and as a part of the width.</summary>
-    private const float MostSlack = 8, MostSlackOfWidth = 0.5f;
+    private const float MaxSlack = 8, MaxSlackOfWidth = 0.5f;
 
     /// <summary>How much higher than its box a text may be and still count as fitting, because line heights differ slightly between fonts.</summary>
     private const float HeightTolerance = 0.5f;
 
     private readonly FontLibrary fonts;
     private readonly ShapedText shaped;
-    private readonly TextInk ink;
+    private readonly TextRenderer renderer;
     private readonly List<TextLine> lines = [];
     private readonly List<TextPage> pages = [];
     private int shapedVersion = -1;
@@ -41,7 +41,7 @@ public sealed partial class TextLayout : IDisposable
     {
         this.fonts = fonts;
         shaped = new(fonts);
-        ink = new(this, shaped, fonts.Tools);
+        renderer = new(this, shaped, fonts.TextResources);
     }
 
     public string Text
@@ -255,7 +255,7 @@ public sealed partial class TextLayout : IDisposable
 
         // The box mostly gets the width it was measured with, and can then keep these lines.
         var slack = FindFreeSlack(width, MeasuringSize);
-        var kept = isPlaced || Format.AutoSize ? fonts.Tools.Lines : lines;
+        var kept = isPlaced || Format.AutoSize ? fonts.TextResources.Lines : lines;
         if (ReferenceEquals(kept, lines))
             BreakLines(width, MeasuringSize, slack);
         else
@@ -269,7 +269,7 @@ public sealed partial class TextLayout : IDisposable
     {
         if (PreferredWidth <= width)
             return PreferredWidth;
-        var tried = fonts.Tools.Lines;
+        var tried = fonts.TextResources.Lines;
         var breaker = new LineBreaker(shaped, Format, MeasuringSize, FindFreeSlack(width, MeasuringSize));
         breaker.Break(KeepWordsTogether(breaker, width), tried);
         var (count, longest) = (tried.Count, 0f);
@@ -290,10 +290,10 @@ public sealed partial class TextLayout : IDisposable
         if (IsAltered)
             DrawQuads(painter);
         else
-            ink.Draw(painter, Color);
+            renderer.Draw(painter, Color);
     }
 
-    public void Dispose() => ink.Clear();
+    public void Dispose() => renderer.Clear();
 
     private void Reshape()
     {
@@ -323,7 +323,7 @@ public sealed partial class TextLayout : IDisposable
             return;
         isPlaced = true;
         Version++;
-        ink.Clear();
+        renderer.Clear();
         Restore();
 
         fontSize = Format.AutoSize ? FindSize() : Format.Size;
@@ -333,7 +333,7 @@ public sealed partial class TextLayout : IDisposable
             var slack = FindSlack(lines.Count, Bounds.Width, fontSize, Bounds.Height);
             var breaker = new LineBreaker(shaped, Format, fontSize, slack);
             BreakLines(Bounds.Width, fontSize, slack);
-            BreakLines(Format.Align != TextAlign.Center ? KeepWordsTogether(breaker, Bounds.Width) : lines.Count <= MostEvenLines ? EvenLines(breaker) : Bounds.Width, fontSize, slack);
+            BreakLines(Format.Align != TextAlign.Center ? KeepWordsTogether(breaker, Bounds.Width) : lines.Count <= MaxEvenLines ? EvenLines(breaker) : Bounds.Width, fontSize, slack);
         }
         DividePages();
         CutOff();
@@ -353,7 +353,7 @@ public sealed partial class TextLayout : IDisposable
     {
         if (!shaped.HasPhrases || IsTyped)
             return 0;
-        var tried = fonts.Tools.Lines;
+        var tried = fonts.TextResources.Lines;
         new LineBreaker(shaped, Format, size).Break(width, tried);
         var count = tried.Count;
         if (count == 1)
@@ -363,9 +363,9 @@ public sealed partial class TextLayout : IDisposable
         var torn = CountTornWords(CollectionsMarshal.AsSpan(tried));
         if (torn == 0)
             return slack;
-        var most = MostSlackIn(width, size);
-        new LineBreaker(shaped, Format, size, most).Break(width, tried);
-        return tried.Count == count + 1 && CountTornWords(CollectionsMarshal.AsSpan(tried)) < torn ? most : slack;
+        var max = MaxSlackIn(width, size);
+        new LineBreaker(shaped, Format, size, max).Break(width, tried);
+        return tried.Count == count + 1 && CountTornWords(CollectionsMarshal.AsSpan(tried)) < torn ? max : slack;
     }
 
     /// <summary>How much earlier lines may end for the sake of whole phrases, as long as there is room for the lines that this takes. 0 where only spaces divide words.</summary>
@@ -373,8 +373,8 @@ public sealed partial class TextLayout : IDisposable
     {
         if (!shaped.HasPhrases)
             return 0;
-        var tried = fonts.Tools.Lines;
-        for (var slack = MostSlackIn(width, size); slack > size; slack -= size)
+        var tried = fonts.TextResources.Lines;
+        for (var slack = MaxSlackIn(width, size); slack > size; slack -= size)
         {
             new LineBreaker(shaped, Format, size, slack).Break(width, tried);
             if (tried.Count <= count || LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= height + HeightTolerance)
@@ -383,7 +383,7 @@ public sealed partial class TextLayout : IDisposable
         return 0;
     }
 
-    private static float MostSlackIn(float width, float size) => MathF.Min(MostSlack * size, MostSlackOfWidth * width);
+    private static float MaxSlackIn(float width, float size) => MathF.Min(MaxSlack * size, MaxSlackOfWidth * width);
 
     /// <summary>
     /// Returns the width at which centred text breaks into lines of similar length, so that no word is alone on the last one, and at the ends of sentences or
@@ -391,25 +391,25 @@ public sealed partial class TextLayout : IDisposable
     /// </summary>
     private float EvenLines(LineBreaker breaker)
     {
-        var tried = fonts.Tools.Lines;
-        var (least, most) = (Bounds.Width / 2, Bounds.Width);
-        while (most - least > fontSize / 4)
+        var tried = fonts.TextResources.Lines;
+        var (min, max) = (Bounds.Width / 2, Bounds.Width);
+        while (max - min > fontSize / 4)
         {
-            var middle = (least + most) / 2;
+            var middle = (min + max) / 2;
             if (breaker.Break(middle, tried) && tried.Count == lines.Count)
-                most = middle;
+                max = middle;
             else
-                least = middle;
+                min = middle;
         }
 
-        var (chosen, mostEnds) = (most, -1);
-        for (var width = most; width <= Bounds.Width; width += fontSize / 2)
+        var (chosen, maxEnds) = (max, -1);
+        for (var width = max; width <= Bounds.Width; width += fontSize / 2)
         {
             breaker.Break(width, tried);
             var ended = CollectionsMarshal.AsSpan(tried)[..^1];
             var ends = CountSentenceEnds(ended) * WeightOfSentenceEnd + CountWholePhrases(ended);
-            if (ends > mostEnds)
-                (chosen, mostEnds) = (width, ends);
+            if (ends > maxEnds)
+                (chosen, maxEnds) = (width, ends);
         }
         return chosen;
     }
@@ -417,7 +417,7 @@ public sealed partial class TextLayout : IDisposable
     /// <returns>The width at which to break lines: a little less if that leaves no word alone on the last line, without another line.</returns>
     private float KeepWordsTogether(LineBreaker breaker, float width)
     {
-        var tried = fonts.Tools.Lines;
+        var tried = fonts.TextResources.Lines;
         breaker.Break(width, tried);
         var count = tried.Count;
         for (var less = width; less > width * 0.6f && breaker.Break(less, tried) && tried.Count == count; less -= breaker.Size / 2)
@@ -485,18 +485,18 @@ public sealed partial class TextLayout : IDisposable
         if (fitted.Width == Bounds.Width && fitted.Height == Bounds.Height)
             return fitted.Size;
 
-        var least = (int)MathF.Ceiling(Format.MinSize);
-        var most = Math.Max(least, (int)Format.MaxSize);
-        while (least < most)
+        var min = (int)MathF.Ceiling(Format.MinSize);
+        var max = Math.Max(min, (int)Format.MaxSize);
+        while (min < max)
         {
-            var middle = (least + most + 1) / 2;
+            var middle = (min + max + 1) / 2;
             if (Fits(middle))
-                least = middle;
+                min = middle;
             else
-                most = middle - 1;
+                max = middle - 1;
         }
-        fitted = (Bounds.Width, Bounds.Height, least);
-        return least;
+        fitted = (Bounds.Width, Bounds.Height, min);
+        return min;
     }
 
     private bool Fits(float size)
@@ -504,7 +504,7 @@ public sealed partial class TextLayout : IDisposable
         var breaker = new LineBreaker(shaped, Format, size);
         if (!Format.Wraps && breaker.WidestParagraph() > Bounds.Width + LineBreaker.Tolerance)
             return false;
-        var tried = fonts.Tools.Lines;
+        var tried = fonts.TextResources.Lines;
         return breaker.Break(Format.Wraps ? Bounds.Width : float.PositiveInfinity, tried)
             && LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= Bounds.Height + HeightTolerance;
     }
@@ -545,20 +545,20 @@ public sealed partial class TextLayout : IDisposable
         for (var i = 0; i < shown.Length; i++)
         {
             if (shown[i].Width > Bounds.Width + LineBreaker.Tolerance || isCutOff && i == shown.Length - 1)
-                EndInDots(ref shown[i]);
+                AddEllipsis(ref shown[i]);
         }
     }
 
-    private void EndInDots(ref TextLine line)
+    private void AddEllipsis(ref TextLine line)
     {
         var characters = CollectionsMarshal.AsSpan(shaped.Characters);
         var breaker = new LineBreaker(shaped, Format, fontSize);
         var end = line.VisibleEnd;
-        float Dots(int end) => shaped.EllipsisStep * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
-        while (end > line.First + 1 && (line.Width + Dots(end) > Bounds.Width + LineBreaker.Tolerance || characters[end - 1].IsSpace))
+        float EllipsisWidth(int end) => shaped.EllipsisAdvance * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
+        while (end > line.First + 1 && (line.Width + EllipsisWidth(end) > Bounds.Width + LineBreaker.Tolerance || characters[end - 1].IsSpace))
             line.Width -= breaker.AdvanceOf(characters[--end]);
         line.VisibleEnd = end;
-        line.Width += Dots(end);
+        line.Width += EllipsisWidth(end);
         line.HasEllipsis = end > line.First;
         isCutOff = true;
         linesWidth = float.NaN;

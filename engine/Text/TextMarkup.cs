@@ -11,7 +11,7 @@ public sealed class TextMarkup
 {
     private const int LongestTag = 128;
 
-    private readonly List<Tag> open = [];
+    private readonly List<Tag> openTags = [];
 
     private enum Kind
     {
@@ -22,11 +22,11 @@ public sealed class TextMarkup
         Color,
         Alpha,
         Size,
-        Raised,
-        Lowered,
+        Superscript,
+        Subscript,
         Font,
         Align,
-        Together,
+        NoBreak,
     }
 
     /// <summary>Escapes a text for use inside markup, so that its author can't style anything.</summary>
@@ -38,13 +38,13 @@ public sealed class TextMarkup
     {
         var content = new TextContent();
         new TextMarkup().Read(text, content, null);
-        return new string(CollectionsMarshal.AsSpan(content.Letters));
+        return new string(CollectionsMarshal.AsSpan(content.Chars));
     }
 
     /// <param name="sprites">Finds pictures by name; without it they are left out.</param>
     internal void Read(string text, TextContent into, Func<string, Sprite?>? sprites)
     {
-        open.Clear();
+        openTags.Clear();
         for (var i = 0; i < text.Length;)
         {
             var letter = text[i];
@@ -52,10 +52,10 @@ public sealed class TextMarkup
             {
                 i += length;
             }
-            else if (letter == '&' && ReadSign(text.AsSpan(i)) is var (sign, signLength) && signLength > 0)
+            else if (letter == '&' && ReadEntity(text.AsSpan(i)) is var (character, entityLength) && entityLength > 0)
             {
-                into.Add(sign, i);
-                i += signLength;
+                into.Add(character, i);
+                i += entityLength;
             }
             else
             {
@@ -64,7 +64,7 @@ public sealed class TextMarkup
         }
     }
 
-    private static (char Sign, int Length) ReadSign(ReadOnlySpan<char> text) =>
+    private static (char Character, int Length) ReadEntity(ReadOnlySpan<char> text) =>
         text.StartsWith("&lt;") ? ('<', 4)
         : text.StartsWith("&amp;") ? ('&', 5)
         : default;
@@ -145,7 +145,7 @@ public sealed class TextMarkup
                     return false;
                 break;
         }
-        open.Add(tag);
+        openTags.Add(tag);
         into.Span = Combine();
         return true;
     }
@@ -154,10 +154,10 @@ public sealed class TextMarkup
     {
         if (KindOf(name) is not { } kind)
             return false;
-        var last = open.FindLastIndex(x => x.Kind == kind);
+        var last = openTags.FindLastIndex(x => x.Kind == kind);
         if (last < 0)
             return false;
-        open.RemoveAt(last);
+        openTags.RemoveAt(last);
         into.Span = Combine();
         return true;
     }
@@ -166,7 +166,7 @@ public sealed class TextMarkup
     private TextSpan Combine()
     {
         var span = new TextSpan();
-        foreach (var tag in open)
+        foreach (var tag in openTags)
         {
             span = tag.Kind switch
             {
@@ -176,13 +176,13 @@ public sealed class TextMarkup
                 Kind.Strikethrough => span with { Flags = span.Flags | TextFlags.Strikethrough },
                 Kind.Color => span with { Color = tag.Color, Alpha = 1 },
                 Kind.Alpha => span with { Alpha = tag.Number },
-                Kind.Size when tag.IsPercent => span with { Factor = tag.Number },
-                Kind.Size => span with { Size = tag.Number, Factor = 1 },
-                Kind.Raised => span with { Factor = span.Factor * 0.6f, Raise = 0.36f },
-                Kind.Lowered => span with { Factor = span.Factor * 0.6f, Raise = -0.14f },
+                Kind.Size when tag.IsPercent => span with { Scale = tag.Number },
+                Kind.Size => span with { Size = tag.Number, Scale = 1 },
+                Kind.Superscript => span with { Scale = span.Scale * 0.6f, BaselineShift = 0.36f },
+                Kind.Subscript => span with { Scale = span.Scale * 0.6f, BaselineShift = -0.14f },
                 Kind.Font => span with { Family = tag.Text },
                 Kind.Align => span with { Align = (TextAlign)(int)tag.Number },
-                Kind.Together => span with { HoldsTogether = true },
+                Kind.NoBreak => span with { NoBreak = true },
                 _ => span,
             };
         }
@@ -198,11 +198,11 @@ public sealed class TextMarkup
         "color" => Kind.Color,
         "alpha" => Kind.Alpha,
         "size" => Kind.Size,
-        "sup" => Kind.Raised,
-        "sub" => Kind.Lowered,
+        "sup" => Kind.Superscript,
+        "sub" => Kind.Subscript,
         "font" => Kind.Font,
         "align" => Kind.Align,
-        "nobr" => Kind.Together,
+        "nobr" => Kind.NoBreak,
         _ => null,
     };
 

@@ -13,14 +13,14 @@ internal readonly record struct TextSpan()
     /// <summary>In units; 0 for that of the text.</summary>
     public float Size { get; init; }
 
-    public float Factor { get; init; } = 1;
+    public float Scale { get; init; } = 1;
 
-    /// <summary>How far it is raised, as a fraction of the size around it.</summary>
-    public float Raise { get; init; }
+    /// <summary>Upwards, as a fraction of the size around it.</summary>
+    public float BaselineShift { get; init; }
 
     public string? Family { get; init; }
     public TextAlign? Align { get; init; }
-    public bool HoldsTogether { get; init; }
+    public bool NoBreak { get; init; }
 
-    public float SizeIn(float textSize) => (Size > 0 ? Size : textSize) * Factor;
+    public float SizeIn(float textSize) => (Size > 0 ? Size : textSize) * Scale;
 }

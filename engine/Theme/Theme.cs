@@ -23,7 +23,7 @@ public sealed class Theme
     public Theme(Host host)
     {
         styles = new(ColorOf);
-        host.Part<TemplateValues>().Add(ColorOf);
+        host.Part<TemplateValueParser>().Add(ColorOf);
     }
 
     /// <summary>Raised when the theme was read again, so that everything drawn with it updates its look.</summary>

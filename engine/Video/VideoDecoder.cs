@@ -15,7 +15,7 @@ internal sealed class VideoDecoder : IDisposable
     private readonly Queue<(long Count, SKData Pixels)> ready = new();
     private readonly Stack<SKData> free = new();
     private long next;
-    private int jumps;
+    private int seeks;
     private bool isDecoding;
     private bool isOver;
 
@@ -38,14 +38,14 @@ internal sealed class VideoDecoder : IDisposable
         }
     }
 
-    public void Jump(int frame)
+    public void Seek(int frame)
     {
         lock (gate)
         {
             while (ready.TryDequeue(out var dropped))
                 free.Push(dropped.Pixels);
             next = frame;
-            jumps++;
+            seeks++;
             Monitor.PulseAll(gate);
         }
     }
@@ -98,12 +98,12 @@ internal sealed class VideoDecoder : IDisposable
             var info = new SKImageInfo(clip.Width, clip.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
             using var picture = SKData.Create(info.BytesSize64);
             var shown = -1;
-            while (Begin() is var (count, jump))
+            while (Begin() is var (count, seek))
             {
                 var frame = (int)(count % clip.FrameCount);
                 Decode(codec, info, picture, frame, shown);
                 shown = frame;
-                Hand(count, jump, picture);
+                Enqueue(count, seek, picture);
             }
         }
         catch (Exception e)
@@ -125,7 +125,7 @@ internal sealed class VideoDecoder : IDisposable
             if (isOver)
                 return null;
             isDecoding = true;
-            return (next++, jumps);
+            return (next++, seeks);
         }
     }
 
@@ -137,12 +137,12 @@ internal sealed class VideoDecoder : IDisposable
             throw new InvalidDataException($"Frame {frame} can't be decoded: {result}.");
     }
 
-    private unsafe void Hand(long count, int jump, SKData picture)
+    private unsafe void Enqueue(long count, int seek, SKData picture)
     {
         lock (gate)
         {
             isDecoding = false;
-            if (jump == jumps && !isOver)
+            if (seek == seeks && !isOver)
             {
                 var pixels = free.TryPop(out var spare) ? spare : SKData.Create(picture.Size);
                 picture.AsSpan().CopyTo(new((void*)pixels.Data, (int)pixels.Size));

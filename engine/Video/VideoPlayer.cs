@@ -107,7 +107,7 @@ public sealed class VideoPlayer : Component
                 return;
             var frame = Math.Clamp(value, 0, clip.FrameCount - 1);
             (time, rounds, shown) = (clip.StartOf(frame), 0, -1);
-            decoder?.Jump(frame);
+            decoder?.Seek(frame);
             if (output != null && output!.Clip == clip.Sound)
                 output.Time = time;
         }

@@ -56,7 +56,7 @@ public sealed class WayFinder : Component
 
     internal void Forget() => (fields, Version) = (null, Version + 1);
 
-    /// <summary>Measures the effort of each field. The ground is measured only once, the obstacles every time.</summary>
+    /// <summary>Measures the cost of each field. The ground is measured only once, the obstacles every time.</summary>
     private WayGrid Measure()
     {
         var measured = new WayGrid(cells * fineness, cells * fineness);

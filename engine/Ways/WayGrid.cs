@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Fields that cost different effort to cross, and the cheapest way between two of them.</summary>
+/// <summary>Fields with different costs, and the cheapest way between two of them.</summary>
 public sealed class WayGrid
 {
     private const float Diagonal = 1.41421356f;
     private static readonly (int X, int Y, float Way)[] neighbours =
         [(1, 0, 1), (-1, 0, 1), (0, 1, 1), (0, -1, 1), (1, 1, Diagonal), (1, -1, Diagonal), (-1, 1, Diagonal), (-1, -1, Diagonal)];
 
-    private readonly float[] efforts;
-    private readonly float[] spent;
+    private readonly float[] costs;
+    private readonly float[] costTo;
     private readonly int[] cameFrom;
-    private readonly int[] seenIn;
+    private readonly int[] visitedIn;
     private readonly PriorityQueue<int, float> open = new();
     private readonly List<int> fields = [];
     private int search;
@@ -20,18 +20,18 @@ public sealed class WayGrid
     public WayGrid(int width, int height)
     {
         (Width, Height) = (width, height);
-        (efforts, spent, cameFrom, seenIn) = (new float[width * height], new float[width * height], new int[width * height], new int[width * height]);
-        Array.Fill(efforts, 1);
+        (costs, costTo, cameFrom, visitedIn) = (new float[width * height], new float[width * height], new int[width * height], new int[width * height]);
+        Array.Fill(costs, 1);
     }
 
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>The effort to cross a field, 1 or more. 0 is a wall, as is everything outside the grid.</summary>
+    /// <summary>The cost of crossing a field, 1 or more. 0 is a wall, as is everything outside the grid.</summary>
     public float this[int x, int y]
     {
-        get => x >= 0 && y >= 0 && x < Width && y < Height ? efforts[y * Width + x] : 0;
-        set => efforts[y * Width + x] = value;
+        get => x >= 0 && y >= 0 && x < Width && y < Height ? costs[y * Width + x] : 0;
+        set => costs[y * Width + x] = value;
     }
 
     /// <summary>Finds a path between two points, in fields: 0.5 is the middle of the first. From or into a wall, it leads through the nearest free field.</summary>
@@ -50,7 +50,7 @@ public sealed class WayGrid
         for (var at = reached; at >= 0; at = cameFrom[at])
             fields.Add(at);
         fields.Reverse();
-        Straighten(from, way);
+        SmoothPath(from, way);
         if (way.Count > 0 && reached == end && this[(int)to.X, (int)to.Y] > 0)
             way.RemoveAt(way.Count - 1);
         way.Add(to);
@@ -62,46 +62,46 @@ public sealed class WayGrid
     {
         search++;
         open.Clear();
-        Reach(start, -1, 0, end);
-        var (nearest, distance) = (start, Distance(start, end));
+        Visit(start, -1, 0, end);
+        var (nearest, distance) = (start, Heuristic(start, end));
         while (open.TryDequeue(out var at, out var priority))
         {
             if (at == end)
                 return end;
-            if (priority > spent[at] + Distance(at, end) + 0.001f)
+            if (priority > costTo[at] + Heuristic(at, end) + 0.001f)
                 continue;
-            if (Distance(at, end) < distance)
-                (nearest, distance) = (at, Distance(at, end));
+            if (Heuristic(at, end) < distance)
+                (nearest, distance) = (at, Heuristic(at, end));
 
             var (x, y) = (at % Width, at / Width);
             foreach (var (dx, dy, way) in neighbours)
             {
-                var effort = this[x + dx, y + dy];
+                var cost = this[x + dx, y + dy];
                 // A walker doesn't fit between two corners.
-                if (effort <= 0 || dx != 0 && dy != 0 && (this[x + dx, y] <= 0 || this[x, y + dy] <= 0))
+                if (cost <= 0 || dx != 0 && dy != 0 && (this[x + dx, y] <= 0 || this[x, y + dy] <= 0))
                     continue;
-                Reach((y + dy) * Width + x + dx, at, spent[at] + way * (effort + efforts[at]) / 2, end);
+                Visit((y + dy) * Width + x + dx, at, costTo[at] + way * (cost + costs[at]) / 2, end);
             }
         }
         return nearest;
     }
 
-    private void Reach(int field, int from, float cost, int end)
+    private void Visit(int field, int from, float cost, int end)
     {
-        if (seenIn[field] == search && spent[field] <= cost)
+        if (visitedIn[field] == search && costTo[field] <= cost)
             return;
-        (seenIn[field], spent[field], cameFrom[field]) = (search, cost, from);
-        open.Enqueue(field, cost + Distance(field, end));
+        (visitedIn[field], costTo[field], cameFrom[field]) = (search, cost, from);
+        open.Enqueue(field, cost + Heuristic(field, end));
     }
 
-    private float Distance(int a, int b)
+    private float Heuristic(int a, int b)
     {
         var (dx, dy) = (Math.Abs(a % Width - b % Width), Math.Abs(a / Width - b / Width));
         return Math.Max(dx, dy) + (Diagonal - 1) * Math.Min(dx, dy);
     }
 
     /// <summary>Leaves out corners wherever the straight line costs no more.</summary>
-    private void Straighten(Vector2 from, List<Vector2> way)
+    private void SmoothPath(Vector2 from, List<Vector2> way)
     {
         var (at, index) = (from, 0);
         while (index < fields.Count - 1)
@@ -125,12 +125,12 @@ public sealed class WayGrid
 
     private bool IsAsGood(Vector2 from, int index, int to)
     {
-        var straight = Effort(from, Middle(fields[to]));
-        return straight > 0 && straight <= (spent[fields[to]] - spent[fields[index]]) * 1.02f + 0.2f;
+        var straight = CostOfLine(from, Middle(fields[to]));
+        return straight > 0 && straight <= (costTo[fields[to]] - costTo[fields[index]]) * 1.02f + 0.2f;
     }
 
-    /// <summary>The effort of walking in a straight line; 0 if a wall is in the way.</summary>
-    private float Effort(Vector2 from, Vector2 to)
+    /// <summary>The cost of walking in a straight line; 0 if a wall is in the way.</summary>
+    private float CostOfLine(Vector2 from, Vector2 to)
     {
         var length = Vector2.Distance(from, to);
         var steps = Math.Max(1, (int)(length * 3));
@@ -139,11 +139,11 @@ public sealed class WayGrid
         for (var i = 0; i <= steps; i++)
         {
             var at = Vector2.Lerp(from, to, (float)i / steps);
-            var effort = this[(int)MathF.Floor(at.X), (int)MathF.Floor(at.Y)];
-            if (effort <= 0 && !comesOutOfWall)
+            var cost = this[(int)MathF.Floor(at.X), (int)MathF.Floor(at.Y)];
+            if (cost <= 0 && !comesOutOfWall)
                 return 0;
-            comesOutOfWall &= effort <= 0;
-            sum += effort;
+            comesOutOfWall &= cost <= 0;
+            sum += cost;
         }
         return sum / (steps + 1) * length + 1e-6f;
     }

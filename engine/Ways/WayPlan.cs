@@ -26,12 +26,12 @@ public sealed class WayPlan
     }
 
     /// <summary>
-    /// Returns the effort to cross each field of a square map: 1 on roads, more on meadows, 0 where walking is impossible.
+    /// Returns the cost of crossing each field of a square map: 1 on roads, more on meadows, 0 where walking is impossible.
     /// To be quick, it checks only the fields near each road and tree: a large map has tens of thousands, and is measured while its screen opens.
     /// </summary>
     public float[] Measure(int width, float meadow, Func<Vector2, Vector2> toField, Func<Vector2, Vector2> toWorld)
     {
-        var efforts = new float[width * width];
+        var costs = new float[width * width];
         foreach (var shore in land)
             Fill([.. shore.Select(toField)]);
         foreach (var (place, size) in woods)
@@ -48,7 +48,7 @@ public sealed class WayPlan
                 Mark(Vector2.Min(from, to) - edge, Vector2.Max(from, to) + edge, 1, x => IsBeside(x, from, to - from, road.Width / 2));
             }
         }
-        return efforts;
+        return costs;
 
         void Fill(Vector2[] shore)
         {
@@ -66,12 +66,12 @@ public sealed class WayPlan
                 for (var i = 1; i < crossings.Count; i += 2)
                 {
                     var (first, end) = (Math.Clamp((int)MathF.Round(crossings[i - 1]), 0, width), Math.Clamp((int)MathF.Round(crossings[i]), 0, width));
-                    efforts.AsSpan(y * width + first, Math.Max(0, end - first)).Fill(meadow);
+                    costs.AsSpan(y * width + first, Math.Max(0, end - first)).Fill(meadow);
                 }
             }
         }
 
-        void Mark(Vector2 min, Vector2 max, float effort, Func<Vector2, bool> reaches)
+        void Mark(Vector2 min, Vector2 max, float cost, Func<Vector2, bool> reaches)
         {
             Vector2[] corners = [toField(min), toField(max), toField(new(min.X, max.Y)), toField(new(max.X, min.Y))];
             var (first, end) = (Vector2.Max(Vector2.Zero, corners.Aggregate(Vector2.Min)), Vector2.Min(new(width), corners.Aggregate(Vector2.Max)));
@@ -80,7 +80,7 @@ public sealed class WayPlan
                 for (var x = (int)first.X; x < end.X; x++)
                 {
                     if (reaches(toWorld(new(x + 0.5f, y + 0.5f))))
-                        efforts[y * width + x] = effort;
+                        costs[y * width + x] = cost;
                 }
             }
         }

@@ -6,11 +6,11 @@ namespace Nightlore.Engine;
 /// <summary>A text that is being typed: caret and selection are places between its letters.</summary>
 public sealed class EditedText
 {
-    private const int MostSteps = 200;
+    private const int MaxUndoSteps = 200;
 
     /// <summary>Former texts for undo, the latest last, and undone ones for redo.</summary>
-    private readonly List<Moment> former = [];
-    private readonly List<Moment> undone = [];
+    private readonly List<Snapshot> undoStack = [];
+    private readonly List<Snapshot> redoStack = [];
     private Change lastChange;
     private int lastCaret;
 
@@ -38,8 +38,8 @@ public sealed class EditedText
         // Listeners often set the text to what it already is.
         if (clean != Text)
         {
-            former.Clear();
-            undone.Clear();
+            undoStack.Clear();
+            redoStack.Clear();
             lastChange = Change.Other;
         }
         Text = clean;
@@ -76,11 +76,11 @@ public sealed class EditedText
     }
 
     /// <summary>Takes back the last change: a word that was typed, what was deleted in one go, a paste.</summary>
-    public void Undo() => Exchange(former, undone);
+    public void Undo() => Exchange(undoStack, redoStack);
 
-    public void Redo() => Exchange(undone, former);
+    public void Redo() => Exchange(redoStack, undoStack);
 
-    private void Exchange(List<Moment> from, List<Moment> to)
+    private void Exchange(List<Snapshot> from, List<Snapshot> to)
     {
         if (from.Count == 0)
             return;
@@ -95,14 +95,14 @@ public sealed class EditedText
     {
         var joins = change != Change.Other && change == lastChange && Caret == lastCaret && !HasSelection
             && (change == Change.Deleting || char.IsWhiteSpace(typed[0]) || Caret == 0 || !char.IsWhiteSpace(Text[Caret - 1]));
-        if (!joins && (former.Count == 0 || former[^1].Text != Text))
+        if (!joins && (undoStack.Count == 0 || undoStack[^1].Text != Text))
         {
-            former.Add(new(Text, Caret, Anchor));
-            if (former.Count > MostSteps)
-                former.RemoveAt(0);
+            undoStack.Add(new(Text, Caret, Anchor));
+            if (undoStack.Count > MaxUndoSteps)
+                undoStack.RemoveAt(0);
         }
         lastChange = change;
-        undone.Clear();
+        redoStack.Clear();
     }
 
     private void Replace(string text)
@@ -166,5 +166,5 @@ public sealed class EditedText
         Deleting,
     }
 
-    private readonly record struct Moment(string Text, int Caret, int Anchor);
+    private readonly record struct Snapshot(string Text, int Caret, int Anchor);
 }

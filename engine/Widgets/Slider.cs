@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>A value between two ends, set by dragging or with the arrow keys.</summary>
-public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTaker
+public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyHandler
 {
     [Authored] private float min;
     [Authored] private float max = 1;

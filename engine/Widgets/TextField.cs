@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>A text that the player types, on one line or several.</summary>
-public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDrag, ITextTaker, IKeyTaker, ICancel, ISelectionKeeper
+public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDrag, ITextHandler, IKeyHandler, ICancel, ISelectionKeeper
 {
     [Authored] private Label text = null!;
 

@@ -8,7 +8,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Display : IDisposable
 {
-    private const double KeptFadeSeconds = 0.15;
+    private const double DissolveSeconds = 0.15;
 
     /// <summary>The colour where nothing is drawn: before the first screen, and between two. The middle of their backgrounds has the same colour.</summary>
     private static readonly Color night = new(0.05f, 0.115f, 0.145f);
@@ -20,11 +20,11 @@ public sealed class Display : IDisposable
     private readonly CanvasPainter painter = new();
     private readonly GameScreen screen;
     private readonly SceneRenderer renderer;
-    private readonly ScenePicture picture = new();
+    private readonly DisplayList displayList = new();
     private readonly Action<Painter> drawOnTop;
     private readonly Action<Painter> drawSurroundings;
     private readonly Action<Painter> drawEnds;
-    private readonly Action<Painter> drawKept;
+    private readonly Action<Painter> drawFormerPicture;
     private readonly GameTime time;
     private SKSurface? target;
     private SKRectI targetSize;
@@ -33,21 +33,21 @@ public sealed class Display : IDisposable
     private long playedIn = -1;
 
     /// <summary>The former picture, which fades out above the current one.</summary>
-    private Texture? kept;
-    private double keptUntil;
+    private Texture? formerPicture;
+    private double dissolvesUntil;
     private bool wantsFade;
 
     public Display(Host host)
     {
         time = host.Time;
-        drawKept = DrawKept;
+        drawFormerPicture = DrawFormerPicture;
         screen = host.Part<GameScreen>();
         renderer = host.Part<SceneRenderer>();
         drawOnTop = x => Drawing?.Invoke(x);
         drawSurroundings = DrawSurroundings;
         drawEnds = DrawEnds;
         host.On(FrameStep.Draw, DrawFrame);
-        host.On(FrameStep.Assets, CardMemory.FreeForgotten);
+        host.On(FrameStep.Assets, GpuMemory.FreeOrphaned);
     }
 
     /// <summary>False while the player works in another window; the game goes on.</summary>
@@ -98,14 +98,14 @@ public sealed class Display : IDisposable
     public int MaxTextureSize => Context?.MaxTextureSize ?? short.MaxValue;
 
     /// <summary>False where the processor does the painting, with or without OpenGL.</summary>
-    internal bool HasCard { get; private set; }
+    internal bool HasGpu { get; private set; }
 
     /// <summary>Changes when everything in the graphics card's memory is lost.</summary>
     internal int DeviceVersion { get; private set; }
 
     internal float PixelsPerUnit => screen.PixelsPerUnit;
 
-    internal CardMemory CardMemory { get; } = new();
+    internal GpuMemory GpuMemory { get; } = new();
 
     /// <summary>Draws the screen now, at the window's resolution or a given one, and returns the picture.</summary>
     public Texture Capture(float? pixelsPerUnit = null)
@@ -137,7 +137,7 @@ public sealed class Display : IDisposable
     public void Dissolve() => Keep().Dispose();
 
     /// <summary>The parts that were painted again since <see cref="DrawOn"/>, in pixels of the surface.</summary>
-    internal ChangedParts Changes => picture.Changes;
+    internal DirtyRegion DirtyRegion => displayList.DirtyRegion;
 
     /// <summary>Sets the surface to draw on, which keeps the screen's picture from frame to frame. With null, nothing is drawn.</summary>
     /// <param name="isNew">True if the surface doesn't contain what was drawn before.</param>
@@ -147,7 +147,7 @@ public sealed class Display : IDisposable
         targetSize = SKRectI.Create(size);
         holdsPicture &= !isNew;
         if (surface is not null)
-            Changes.Clear(targetSize);
+            DirtyRegion.Clear(targetSize);
     }
 
     internal void DrawFrame()
@@ -156,36 +156,36 @@ public sealed class Display : IDisposable
             return;
         if (wantsFade && holdsPicture)
         {
-            kept?.Dispose();
-            (kept, keptUntil) = (Texture.Of(surface), time.UnscaledSeconds + KeptFadeSeconds);
+            formerPicture?.Dispose();
+            (formerPicture, dissolvesUntil) = (Texture.Of(surface), time.UnscaledSeconds + DissolveSeconds);
         }
         wantsFade = false;
-        if (kept is not null && time.UnscaledSeconds >= keptUntil)
+        if (formerPicture is not null && time.UnscaledSeconds >= dissolvesUntil)
         {
-            kept.Dispose();
-            kept = null;
+            formerPicture.Dispose();
+            formerPicture = null;
         }
-        picture.Start();
-        picture.AddView(null, Matrix4x4.Identity, default);
-        picture.AddGround(night);
+        displayList.Start();
+        displayList.AddView(null, Matrix4x4.Identity, default);
+        displayList.AddBackground(night);
         if (screen.SidesShineThrough)
-            picture.Add(drawSurroundings);
-        renderer.List(picture);
-        if (kept is not null)
-            picture.Add(drawKept);
-        picture.Add(drawOnTop);
+            displayList.Add(drawSurroundings);
+        renderer.List(displayList);
+        if (formerPicture is not null)
+            displayList.Add(drawFormerPicture);
+        displayList.Add(drawOnTop);
         if (screen is { IsCut: true, Beside: > 0 })
-            picture.Add(drawEnds);
+            displayList.Add(drawEnds);
 
         var pixelsPerUnit = targetSize.Width / screen.Area.Width;
-        picture.Left = screen.Area.X;
-        picture.FindChanges(targetSize, pixelsPerUnit, !holdsPicture || RepaintsAll);
+        displayList.Left = screen.Area.X;
+        displayList.FindChanges(targetSize, pixelsPerUnit, !holdsPicture || RepaintsAll);
         holdsPicture = false;
-        picture.PaintChanges(painter, surface, pixelsPerUnit, HasCard);
+        displayList.PaintChanges(painter, surface, pixelsPerUnit, HasGpu);
         holdsPicture = true;
     }
 
-    private void DrawKept(Painter to) => to.DrawTexture(kept!, screen.Area, Color.White.WithAlpha((float)((keptUntil - time.UnscaledSeconds) / KeptFadeSeconds)));
+    private void DrawFormerPicture(Painter to) => to.DrawTexture(formerPicture!, screen.Area, Color.White.WithAlpha((float)((dissolvesUntil - time.UnscaledSeconds) / DissolveSeconds)));
 
     private void DrawEnds(Painter to)
     {
@@ -203,10 +203,10 @@ public sealed class Display : IDisposable
         to.Restore();
     }
 
-    internal void SetContext(GRContext? context, bool hasCard = false)
+    internal void SetContext(GRContext? context, bool hasGpu = false)
     {
-        HasCard = hasCard;
-        CardMemory.Dispose();
+        HasGpu = hasGpu;
+        GpuMemory.Dispose();
         Context = context;
         DeviceVersion++;
     }
@@ -224,8 +224,8 @@ public sealed class Display : IDisposable
     public void Dispose()
     {
         target = null;
-        kept?.Dispose();
-        CardMemory.Dispose();
+        formerPicture?.Dispose();
+        GpuMemory.Dispose();
         painter.Dispose();
     }
 }

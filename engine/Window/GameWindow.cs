@@ -28,7 +28,7 @@ public sealed unsafe class GameWindow : IDisposable
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
     /// <summary>Locked while a window is open, because the window library crashes if two threads use it at once. Tests that run in parallel wait for each other.</summary>
-    private static readonly object turn = new();
+    private static readonly object libraryLock = new();
 
     /// <summary>The part of the desktop's height and width that a first window takes.</summary>
     private const float PartOfDesktop = 0.9f;
@@ -74,13 +74,13 @@ public sealed unsafe class GameWindow : IDisposable
         this.host = host;
         this.options = options ?? new();
         place = new(this.options is { Offscreen: false, Size: null } ? this.options.PlaceFile : null);
-        pacer = new(Rest);
+        pacer = new(Sleep);
         display = host.Part<Display>();
         display.RepaintsAll = this.options.RepaintsAll;
         textEntry = host.Part<TextEntry>();
         input = new(host.Part<InputQueue>());
 
-        Monitor.Enter(turn);
+        Monitor.Enter(libraryLock);
         SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (this.options.Offscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
@@ -97,7 +97,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            Monitor.Exit(turn);
+            Monitor.Exit(libraryLock);
             throw new NoDisplayException(SDL_GetError() ?? "no reason given");
         }
 
@@ -148,7 +148,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs the game until the player closes the window or <see cref="RequestClose"/> is called.</summary>
     public void Run()
     {
-        host.WaitsForOtherThreads = false;
+        host.WaitsForBackgroundWork = false;
         while (IsOpen)
         {
             var seconds = pacer.Next(Pace);
@@ -173,16 +173,16 @@ public sealed unsafe class GameWindow : IDisposable
             return PaceWhenLeft;
         if (isUnseen || !display.HasFocus && quiet > 1)
             return PaceWithoutFocus;
-        if (display.HasCard || display.StaysAwake || quiet <= 3)
+        if (display.HasGpu || display.StaysAwake || quiet <= 3)
             return int.MaxValue;
         return quiet > SecondsUntilCalm && !display.PlaysByItself ? PaceWhenCalm : PaceOfFilms;
     }
 
     /// <summary>Sleeps until the next frame. The last 2 ms use a precise wait, or frames would stutter.</summary>
-    private void Rest(TimeSpan time)
+    private void Sleep(TimeSpan time)
     {
         var start = Stopwatch.GetTimestamp();
-        host.Rest(time - precision);
+        host.Idle(time - precision);
         if (time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left)
             SDL_DelayPrecise((ulong)left.TotalNanoseconds);
     }
@@ -250,7 +250,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void RepaintSurroundings() => surface?.RepaintSurroundings();
 
     /// <summary>Waits until everything is really drawn, for measuring times.</summary>
-    public void WaitForCard() => surface?.Context?.Flush(submit: true, synchronous: true);
+    public void WaitForGpu() => surface?.Context?.Flush(submit: true, synchronous: true);
 
     /// <summary>Ends <see cref="Run"/> after this frame.</summary>
     public void RequestClose() => IsOpen = false;
@@ -279,30 +279,30 @@ public sealed unsafe class GameWindow : IDisposable
     private static void Quit()
     {
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        Monitor.Exit(turn);
+        Monitor.Exit(libraryLock);
     }
 
-    private void Open(PaintingKind painting)
+    private void Open(RenderBackend painting)
     {
-        var choice = painting == PaintingKind.Best && options.ChoiceFile is { } file ? new PaintingChoice(file) : null;
+        var choice = painting == RenderBackend.Best && options.ChoiceFile is { } file ? new PaintingBenchmark(file) : null;
         var known = choice?.Read();
-        if (known == PaintingKind.Memory)
-            painting = PaintingKind.Memory;
-        if (painting != PaintingKind.Memory)
+        if (known == RenderBackend.Memory)
+            painting = RenderBackend.Memory;
+        if (painting != RenderBackend.Memory)
         {
-            OpenGlSurface.ChoosePixels();
+            OpenGlSurface.SetPixelFormat();
             var reason = Create(SDL_WindowFlags.SDL_WINDOW_OPENGL) ? "" : SDL_GetError() ?? "";
             surface = window == null ? null : OpenGlSurface.TryCreate(window, out reason);
             if (surface is null)
             {
-                if (painting == PaintingKind.OpenGl)
+                if (painting == RenderBackend.OpenGl)
                     throw new InvalidOperationException($"There is no OpenGL to paint with ({reason}). Leave the choice to the game, or paint in memory.");
                 Log.Info($"No OpenGL here ({reason}); painting in memory.");
                 Close();
             }
         }
 
-        if (known is null && surface is { HasCard: false, Context: { } context } && choice?.Measure(context) == PaintingKind.Memory)
+        if (known is null && surface is { HasGpu: false, Context: { } context } && choice?.Measure(context) == RenderBackend.Memory)
             Close();
         if (surface is null)
         {
@@ -311,7 +311,7 @@ public sealed unsafe class GameWindow : IDisposable
             surface = new MemorySurface(window);
         }
         surface.PaintSurroundings = display.Surroundings = options.Surroundings;
-        display.SetContext(surface.Context, surface.HasCard);
+        display.SetContext(surface.Context, surface.HasGpu);
         FitSurface();
         Log.Info($"The window paints with {surface.Description}.");
     }
@@ -351,7 +351,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop))
             return (540, 1170);
         var height = (int)(desktop.h * PartOfDesktop);
-        var width = desktop.w > desktop.h ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape) : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MostHeight);
+        var width = desktop.w > desktop.h ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape) : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MaxHeight);
         return ((int)width, height);
     }
 
@@ -427,9 +427,9 @@ public sealed unsafe class GameWindow : IDisposable
             isInFrame = false;
             display.DrawOn(null);
         }
-        if (display.Changes.IsEmpty && wantsPicture is null && !isExposed)
+        if (display.DirtyRegion.IsEmpty && wantsPicture is null && !isExposed)
             return;
-        surface.Finish(isExposed ? null : display.Changes.Parts);
+        surface.Finish(isExposed ? null : display.DirtyRegion.Rects);
         isExposed = false;
         if (wantsPicture is { } use)
         {

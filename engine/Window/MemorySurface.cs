@@ -11,11 +11,11 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     private readonly List<SDL_Rect> shown = [];
     private SDL_Surface* former;
     private SKSurface? screen;
-    private SDL_Surface* painted;
+    private SDL_Surface* backBuffer;
 
     /// <summary>The painted picture enlarged to its size in the window; null if it is painted at that size.</summary>
-    private SDL_Surface* stretched;
-    private PictureStretch? stretch;
+    private SDL_Surface* upscaled;
+    private ImageUpscaler? upscaler;
     private SDL_Surface* around;
     private SKSurface? aroundScreen;
 
@@ -57,10 +57,10 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     /// <summary>Copies a part of the screen and returns its place in the window.</summary>
     private SDL_Rect Copy(SKRectI part, SDL_Surface* target)
     {
-        part = stretch?.Bring(part) ?? part;
+        part = upscaler?.Upscale(part) ?? part;
         var area = new SDL_Rect { x = part.Left, y = part.Top, w = part.Width, h = part.Height };
         var spot = area with { x = area.x + Viewport.Left, y = area.y + Viewport.Top };
-        SDL_BlitSurface(stretched != null ? stretched : painted, &area, target, &spot);
+        SDL_BlitSurface(upscaled != null ? upscaled : backBuffer, &area, target, &spot);
         return spot;
     }
 
@@ -92,14 +92,14 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     {
         Free();
         var size = SoftwareSize;
-        painted = SDL_CreateSurface(size.Width, size.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
-        using var pixels = PixelsOf(painted);
+        backBuffer = SDL_CreateSurface(size.Width, size.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+        using var pixels = PixelsOf(backBuffer);
         screen = SKSurface.Create(pixels);
         if (size.Width != Viewport.Width || size.Height != Viewport.Height)
         {
-            stretched = SDL_CreateSurface(Viewport.Width, Viewport.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
-            using var larger = PixelsOf(stretched);
-            stretch = new(pixels, larger);
+            upscaled = SDL_CreateSurface(Viewport.Width, Viewport.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+            using var larger = PixelsOf(upscaled);
+            upscaler = new(pixels, larger);
         }
         if (!HasSurroundings)
             return;
@@ -122,11 +122,11 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     {
         screen?.Dispose();
         screen = null;
-        stretch = null;
+        upscaler = null;
         aroundScreen?.Dispose();
         aroundScreen = null;
-        Destroy(ref painted);
-        Destroy(ref stretched);
+        Destroy(ref backBuffer);
+        Destroy(ref upscaled);
         Destroy(ref around);
     }
 

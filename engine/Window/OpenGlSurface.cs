@@ -19,12 +19,12 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     private readonly bool isSoftware;
 
     /// <summary>Overwrites the window's former pixels; blending would read them needlessly.</summary>
-    private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
+    private readonly SKPaint overwriting = new() { BlendMode = SKBlendMode.Src };
     private GRBackendRenderTarget? target;
     private SKSurface? screen;
 
     /// <summary>Keeps the screen's picture from frame to frame, which the window's own memory doesn't.</summary>
-    private SKSurface? kept;
+    private SKSurface? backBuffer;
 
     private OpenGlSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context)
     {
@@ -45,12 +45,12 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override GRContext Context => context;
 
-    public override bool HasCard => !isSoftware;
+    public override bool HasGpu => !isSoftware;
 
     public override bool IsLost => context.IsAbandoned;
 
     /// <summary>Sets the pixel format that OpenGL needs. Called before the window is created, because the window must have it.</summary>
-    public static void ChoosePixels()
+    public static void SetPixelFormat()
     {
         SDL_GL_ResetAttributes();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
@@ -91,7 +91,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     public override SKSurface Begin()
     {
         SDL_GL_MakeCurrent(window, state);
-        return kept!;
+        return backBuffer!;
     }
 
     public override void Finish(IReadOnlyList<SKRectI>? parts)
@@ -101,7 +101,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         canvas.Save();
         canvas.Translate(Viewport.Left, Viewport.Top);
         canvas.Scale((float)Viewport.Width / ScreenSize.Width, (float)Viewport.Height / ScreenSize.Height);
-        kept!.Draw(canvas, 0, 0, ScreenSize.Width == Viewport.Width ? SKSamplingOptions.Default : Painter.Plain, replacing);
+        backBuffer!.Draw(canvas, 0, 0, ScreenSize.Width == Viewport.Width ? SKSamplingOptions.Default : Painter.Bilinear, overwriting);
         canvas.Restore();
         DrawLeaving(canvas);
         context.Flush();
@@ -110,7 +110,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     protected override SKImage? CopyScreen()
     {
         SDL_GL_MakeCurrent(window, state);
-        using var picture = kept?.Snapshot();
+        using var picture = backBuffer?.Snapshot();
         return picture?.ToRasterImage(true);
     }
 
@@ -134,7 +134,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         target = new(Width, Height, 0, 8, new(0, Rgba8));
         screen = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
             ?? throw new InvalidOperationException($"OpenGL gives no picture of {Width} x {Height} pixels.");
-        kept = SKSurface.Create(context, true, new SKImageInfo(ScreenSize.Width, ScreenSize.Height, SKColorType.Rgba8888, SKAlphaType.Premul))
+        backBuffer = SKSurface.Create(context, true, new SKImageInfo(ScreenSize.Width, ScreenSize.Height, SKColorType.Rgba8888, SKAlphaType.Premul))
             ?? throw new InvalidOperationException($"OpenGL gives no picture of {ScreenSize.Width} x {ScreenSize.Height} pixels.");
     }
 
@@ -142,7 +142,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     {
         SDL_GL_MakeCurrent(window, state);
         Free();
-        replacing.Dispose();
+        overwriting.Dispose();
         context.Dispose();
         SDL_GL_DestroyContext(state);
         base.Dispose();
@@ -150,8 +150,8 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     private void Free()
     {
-        kept?.Dispose();
-        kept = null;
+        backBuffer?.Dispose();
+        backBuffer = null;
         screen?.Dispose();
         screen = null;
         target?.Dispose();

@@ -12,7 +12,7 @@ public readonly record struct Viewport(int Left, int Top, int Width, int Height)
     {
         windowWidth = Math.Max(1, windowWidth);
         windowHeight = Math.Max(1, windowHeight);
-        var unitsUp = Math.Clamp(windowHeight * GameScreen.Width / windowWidth, GameScreen.LeastHeight, GameScreen.MostHeight);
+        var unitsUp = Math.Clamp(windowHeight * GameScreen.Width / windowWidth, GameScreen.MinHeight, GameScreen.MaxHeight);
         var scale = MathF.Min(windowWidth / GameScreen.Width, windowHeight / unitsUp);
         var width = Math.Clamp((int)MathF.Round(GameScreen.Width * scale), 1, windowWidth);
         // Leaves the same number of pixels on both sides.

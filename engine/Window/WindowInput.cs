@@ -12,7 +12,7 @@ internal sealed class WindowInput(InputQueue queue)
 {
     /// <summary>The longest time, in nanoseconds, of a click that may be reported twice.</summary>
     private const ulong LongestInstantClick = 10_000_000;
-    private const ulong LongestEcho = 100_000_000;
+    private const ulong MaxDuplicateDelay = 100_000_000;
 
     /// <summary>When the window looks for events less often, clicks of any length may seem to have taken no time.</summary>
     private const ulong LongestPause = 50_000_000;
@@ -137,7 +137,7 @@ internal sealed class WindowInput(InputQueue queue)
             queue.Add(new RightClickInput(mouse));
             return;
         }
-        if (IsEcho(button.timestamp))
+        if (IsDuplicateClick(button.timestamp))
             return;
         isMouseDown = true;
         pressedAt = button.timestamp;
@@ -145,7 +145,7 @@ internal sealed class WindowInput(InputQueue queue)
     }
 
     /// <summary>True for the repetition of a click: some window managers report clicks that took no time, as on a touchpad, a second time.</summary>
-    private bool IsEcho(ulong now) => pause < LongestPause && releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < LongestEcho;
+    private bool IsDuplicateClick(ulong now) => pause < LongestPause && releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < MaxDuplicateDelay;
 
     private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch)
     {

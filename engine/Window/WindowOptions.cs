@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>What the frames are painted with.</summary>
-public enum PaintingKind
+public enum RenderBackend
 {
     /// <summary>The graphics card; without one OpenGL in software or plain memory, whichever is faster.</summary>
     Best,
@@ -21,7 +21,7 @@ public sealed record WindowOptions
     /// <summary>Runs without a display; the game can only be seen in screenshots.</summary>
     public bool Offscreen { get; init; }
 
-    public PaintingKind Painting { get; init; }
+    public RenderBackend Painting { get; init; }
 
     /// <summary>The file that stores which way of painting is faster without a graphics card. If it is null, this isn't measured and OpenGL is used.</summary>
     public string? ChoiceFile { get; init; }

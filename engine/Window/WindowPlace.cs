@@ -8,7 +8,7 @@ namespace Nightlore.Engine;
 internal sealed unsafe class WindowPlace
 {
     /// <summary>This much of a window must be on a desktop, or the player couldn't drag it.</summary>
-    private const int LeastSeen = 120;
+    private const int MinVisible = 120;
 
     private readonly string? file;
     private SDL_Rect? place;
@@ -109,7 +109,7 @@ internal sealed unsafe class WindowPlace
         for (var i = 0; displays is not null && i < displays.Count; i++)
         {
             SDL_Rect free, seen;
-            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&place, &free, &seen) && seen.w >= LeastSeen && seen.h >= LeastSeen && (long)seen.w * seen.h > most)
+            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&place, &free, &seen) && seen.w >= MinVisible && seen.h >= MinVisible && (long)seen.w * seen.h > most)
                 (most, found) = ((long)seen.w * seen.h, free);
         }
         return found;

@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 internal abstract class WindowSurface : IDisposable
 {
     /// <summary>The greatest width in pixels at which the screen is painted without a graphics card. Larger windows show it enlarged.</summary>
-    protected const int MostPixelsAcrossInSoftware = 540;
+    protected const int MaxSoftwareWidth = 540;
 
     /// <summary>Changes beside the screen are slow, so that they don't distract from the game.</summary>
     private const double FadeSeconds = 0.8;
@@ -33,7 +33,7 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>OpenGL's context, or null if the game paints in memory.</summary>
     public virtual GRContext? Context => null;
 
-    public virtual bool HasCard => false;
+    public virtual bool HasGpu => false;
 
     /// <summary>True if the graphics card was reset or removed, so that a new surface is needed.</summary>
     public virtual bool IsLost => false;
@@ -82,7 +82,7 @@ internal abstract class WindowSurface : IDisposable
             return null;
         using var picture = NewPicture();
         if (whole is not null)
-            picture.Canvas.DrawImage(whole, SKRect.Create(0, 0, Width, Height), Painter.Plain);
+            picture.Canvas.DrawImage(whole, SKRect.Create(0, 0, Width, Height), Painter.Bilinear);
         else
             DrawSurroundings(picture.Canvas);
         return picture.Snapshot();
@@ -178,7 +178,7 @@ internal abstract class WindowSurface : IDisposable
     {
         get
         {
-            var scale = MathF.Min(1, MostPixelsAcrossInSoftware / GameScreen.Width * across / Viewport.Width);
+            var scale = MathF.Min(1, MaxSoftwareWidth / GameScreen.Width * across / Viewport.Width);
             return new(Math.Max(1, (int)MathF.Round(Viewport.Width * scale)), Math.Max(1, (int)MathF.Round(Viewport.Height * scale)));
         }
     }
@@ -211,7 +211,7 @@ internal abstract class WindowSurface : IDisposable
         if (PaintSurroundings is { } paint && across <= GameScreen.Width)
         {
             using var painter = new CanvasPainter();
-            painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, HasCard);
+            painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, HasGpu);
             paint(painter, new(0, 0, Width, Height), new(Viewport.Left, Height - Viewport.Top - Viewport.Height, Viewport.Width, Viewport.Height));
             painter.End();
         }

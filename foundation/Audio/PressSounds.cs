@@ -35,7 +35,7 @@ internal sealed class PressSounds
     {
         if (Manager is null || host.Part<Theme>().Sound("press") is not { } address || !TryBegin())
             return;
-        usual ??= (AudioClip)host.Part<TemplateValues>().Read(typeof(AudioClip), address)!;
+        usual ??= (AudioClip)host.Part<TemplateValueParser>().Read(typeof(AudioClip), address)!;
         ScreenSound.Play(Manager, button.SceneObject, usual);
     }
 }

@@ -8,8 +8,8 @@ public static class CameraUtility
 {
     private const float kLogBase = 2;
 
-    public static readonly (int Width, int Height) WidthMaxResolution = ((int)GameScreen.Width, (int)GameScreen.LeastHeight);
-    public static readonly (int Width, int Height) HeightMaxResolution = ((int)GameScreen.Width, (int)GameScreen.MostHeight);
+    public static readonly (int Width, int Height) WidthMaxResolution = ((int)GameScreen.Width, (int)GameScreen.MinHeight);
+    public static readonly (int Width, int Height) HeightMaxResolution = ((int)GameScreen.Width, (int)GameScreen.MaxHeight);
     public static readonly (int Width, int Height) ReferenceResolution = HeightMaxResolution;
 
     public static Vector2 WorldReferenceResolution => new(ReferenceResolution.Width / 100f, ReferenceResolution.Height / 100f);

@@ -143,7 +143,7 @@ public sealed class ConsoleWindow : ObservableComponent
 }
 
 /// <summary>Handles the keys that have a meaning of their own while the console's text field is selected.</summary>
-public sealed class ConsoleKeys : Component, IKeyTaker
+public sealed class ConsoleKeys : Component, IKeyHandler
 {
     [Authored] private ConsoleWindow window = null!;
 

@@ -57,33 +57,27 @@ public sealed partial class BindingsPageStudent : ObservableObject
     private bool CanTrain() => IsAwake && Strength >= Effort;
 }
 
-/// <summary>The base of the page's bound widgets: they listen when created, and bind while enabled.</summary>
-public abstract class BindingsPageWidget<T> : Component
+/// <summary>The base of the page's bound widgets.</summary>
+public abstract class BindingsPageWidget<T> : BoundWidget<T>
 {
     [Authored] private PropertyBindingReference<T> m_Value = new();
 
-    protected abstract void Show(T? value);
-
-    protected override void OnCreated() => m_Value.OnValueChanged += Show;
-
-    protected override void OnEnabled() => m_Value.Bind(this);
-
-    protected override void OnDisabled() => m_Value.Unbind();
+    protected override PropertyBindingReference<T> Reference => m_Value;
 }
 
 public sealed class BindingsPageText : BindingsPageWidget<string>
 {
     [Authored] private string whenEmpty = "";
 
-    protected override void Show(string? value) => GetComponent<Label>()!.Text = value ?? whenEmpty;
+    protected override void OnValue(string? value) => GetComponent<Label>()!.Text = value ?? whenEmpty;
 }
 
 public sealed class BindingsPageBar : BindingsPageWidget<float>
 {
-    protected override void Show(float value) => SceneObject.Rect.AnchorMax = new(value, 1);
+    protected override void OnValue(float value) => SceneObject.Rect.AnchorMax = new(value, 1);
 }
 
 public sealed class BindingsPageSwitch : BindingsPageWidget<bool>
 {
-    protected override void Show(bool value) => GetComponent<Toggle>()!.SetIsOnWithoutNotify(value);
+    protected override void OnValue(bool value) => GetComponent<Toggle>()!.SetIsOnWithoutNotify(value);
 }

@@ -79,5 +79,5 @@ public sealed class ListsPageMark : BindingsPageWidget<bool>
 {
     [Authored] private SceneObject mark = null!;
 
-    protected override void Show(bool value) => mark.SetActive(value);
+    protected override void OnValue(bool value) => mark.SetActive(value);
 }

@@ -68,19 +68,12 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
     public async Task SetSelectedLocaleAsync(Locale locale)
     {
         wanted = locale;
-        await switching.WaitAsync();
-        try
-        {
-            if (wanted != locale || locale == GetSelectedLocale())
-                return;
-            foreach (var handler in BeforeSetSelectedLocaleAsyncCallback?.GetInvocationList() ?? [])
-                await ((Func<Locale, Task>)handler)(locale);
-            EngineLocalization.SelectedLocale = locale;
-        }
-        finally
-        {
-            switching.Release();
-        }
+        using var held = await switching.EnterAsync();
+        if (wanted != locale || locale == GetSelectedLocale())
+            return;
+        foreach (var handler in BeforeSetSelectedLocaleAsyncCallback?.GetInvocationList() ?? [])
+            await ((Func<Locale, Task>)handler)(locale);
+        EngineLocalization.SelectedLocale = locale;
     }
 
     public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args)

@@ -17,6 +17,13 @@ public sealed class FrameTaskSemaphoreSlim : IDisposable
         counter++;
     }
 
+    /// <summary>Holds the lock until the result is disposed. A task could be disposed, too, so that a forgotten `await` would compile.</summary>
+    public async ValueTask<IDisposable> EnterAsync()
+    {
+        await WaitAsync();
+        return new Release(Release);
+    }
+
     /// <summary>Releases the lock. A release too many is ignored, because it would let two holders in at once.</summary>
     public void Release()
     {

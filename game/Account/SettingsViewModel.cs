@@ -153,7 +153,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         await SaveAsync();
     }
 
-    private Task SaveAsync() => playerSave.Data is null ? Task.CompletedTask : playerSave.WriteIfRoomAsync();
+    private Task SaveAsync() => playerSave.Data is null ? Task.CompletedTask : playerSave.WriteAsync();
 
     /// <summary>After a refusal the network layer shows why, and the screen closes, since its switches are no longer right.</summary>
     private void Tell(UserSettingsRequest wish) => networkService.Do(wish).Fetch<UserSettingsResponse>(response =>

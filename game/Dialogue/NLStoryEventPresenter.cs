@@ -51,7 +51,7 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
             builder.Apply(resources);
             AcquireResources(resources);
             await Task.WhenAll(service.CreatePopupFromHeader(this), service.CreateSceneFromResource(this));
-            Host.Part<MemoryCare>().MakeRoom();
+            Host.Part<MemoryTrimmer>().MakeRoom();
             OnBeginPlaybackConnect();
             Connect(builder);
             OnPlaybacksConnected();

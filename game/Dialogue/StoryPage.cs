@@ -10,7 +10,7 @@ namespace Nightlore;
 [Gallery("Story", "Stories")]
 public sealed class StoryPage : GalleryPage
 {
-    public override int MostWords => 2;
+    public override int MaxWords => 2;
 
     public override void Build(SceneObject root)
     {

@@ -8,7 +8,7 @@ public sealed class ComicPage() : ScreenPage("Sequence", static _ => [Host.Curre
 {
     public const string Address = "OneMoreThing";
 
-    public override int MostWords => 1;
+    public override int MaxWords => 1;
 }
 
 [Gallery("Sequence", "Screens")]

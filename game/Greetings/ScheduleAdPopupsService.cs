@@ -83,6 +83,6 @@ public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave pla
         if (playerSave.Data is not { } save)
             return Task.CompletedTask;
         change(save);
-        return playerSave.WriteIfRoomAsync();
+        return playerSave.WriteAsync();
     }
 }

@@ -20,7 +20,7 @@ public sealed class SwimEffect : MeshEffect
     protected override void ModifyMesh(Mesh mesh)
     {
         var (min, max) = (mesh.Positions[0], mesh.Positions[2]);
-        var (from, to) = (mesh.TexturePlaces[0], mesh.TexturePlaces[2]);
+        var (from, to) = (mesh.TextureCoordinates[0], mesh.TextureCoordinates[2]);
         var colour = mesh.Colors[0];
         mesh.Clear();
         for (var i = 0; i <= Parts; i++)

@@ -9,7 +9,7 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
 {
     private const long HourLeft = 3240;
 
-    public override int MostWords => 1;
+    public override int MaxWords => 1;
 
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {

@@ -127,7 +127,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
     private void BuildRoad()
     {
         road.Clear();
-        var places = planks.TexturePlaces;
+        var places = planks.TextureCoordinates;
         var points = game.Road.Points;
         for (var i = 1; i < points.Count; i++)
         {
@@ -218,7 +218,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
         var (sin, cos) = MathF.SinCos(game.Lean * MathF.PI / 180);
         var (across, up) = (new Vector2(cos, sin) * size.X, new Vector2(-sin, cos) * size.Y * thing.Stretch);
         var corner = foot - across / 2 - up * thing.Foot;
-        var places = thing.Sprite.TexturePlaces;
+        var places = thing.Sprite.TextureCoordinates;
         if (thing.IsMirrored)
             (corner, across) = (corner + across, -across);
         var first = things.AddVertex(corner, places.Min, thing.Color);

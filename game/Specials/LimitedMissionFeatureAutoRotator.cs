@@ -16,13 +16,11 @@ public sealed class LimitedMissionFeatureAutoRotator : ObservableComponent
 
     public LimitedMissionFeaturedRewardViewModel? FeaturedMission { get => featuredMission; private set => SetProperty(ref featuredMission, value); }
 
-    protected override void OnAwake() => m_BindAddress.OnValueChanged += OnChanged;
-
-    protected override void OnEnabled() => m_BindAddress.Bind(this);
+    protected override void OnEnabled() => m_BindAddress.Bind(this, OnChanged);
 
     protected override void OnDisabled()
     {
-        m_BindAddress.Unbind();
+        m_BindAddress.Unbind(OnChanged);
         rotation.Cancel();
     }
 

@@ -105,7 +105,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
 
     private async Task UpdateSpecialsAsync(SpecialsResponse response)
     {
-        await loadSpecialsSemaphore.WaitAsync();
+        using var held = await loadSpecialsSemaphore.EnterAsync();
         try
         {
             // A copy, since the response is cached and must keep what is removed here.
@@ -125,11 +125,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
         {
             logger.LogException(e);
         }
-        finally
-        {
-            IsInitialized = true;
-            loadSpecialsSemaphore.Release();
-        }
+        IsInitialized = true;
     }
 
     /// <summary>Keeps the existing records, which a page may be showing. What was paid stays paid, also when an older list comes late.</summary>

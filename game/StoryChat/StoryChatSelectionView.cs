@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One of the answers that the player can give.</summary>
-public sealed class StoryChatSelectionView : Component, IKeyTaker
+public sealed class StoryChatSelectionView : Component, IKeyHandler
 {
     [Authored] private SceneObject selectedObject = null!;
     [Authored] private CanvasGroup canvasGroup = null!;
@@ -29,5 +29,5 @@ public sealed class StoryChatSelectionView : Component, IKeyTaker
         selectedObject.SetActive(isSelected);
     }
 
-    bool IKeyTaker.OnKey(KeyInput key) => key is { IsDown: true, Key: Key.Enter or Key.Space } && IsOpen && NoteKey?.Invoke() == true;
+    bool IKeyHandler.OnKey(KeyInput key) => key is { IsDown: true, Key: Key.Enter or Key.Space } && IsOpen && NoteKey?.Invoke() == true;
 }

@@ -48,7 +48,7 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
     {
         IsShowingResults = IsReceiving = true;
         var assets = staging.Owner.Host.Part<AssetLibrary>();
-        var pictures = won.Select(x => assets.LoadAsleepNow<Sprite>("FS" + x)).ToArray();
+        var pictures = won.Select(x => assets.LoadWithoutPixelsNow<Sprite>("FS" + x)).ToArray();
         // Above the screens behind, whose music would go on between the films and the guests, and below the films.
         var sound = audioManager.CreateScope(popupFactory.GetStackDepthForPopup(staging.Owner.GetComponent<IVisualBase>()!), staging.Owner);
         try
@@ -80,7 +80,7 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
         void ReadPicture(int guest)
         {
             if (guest < pictures.Length)
-                AssetLibrary.WakeAsync(pictures[guest].Result).Forget();
+                AssetLibrary.LoadPixelsAsync(pictures[guest].Result).Forget();
         }
     }
 

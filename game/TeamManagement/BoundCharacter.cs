@@ -17,25 +17,13 @@ public sealed class BoundCharacter : ObservableComponent
     public MonsterInstanceDetails? Character { get => character; private set => SetProperty(ref character, value); }
     public bool IsChosen { get => isChosen; private set => SetProperty(ref isChosen, value); }
 
-    protected override void OnAwake()
-    {
-        m_Character.OnValueChanged += OnCharacter;
-        m_Chosen.OnValueChanged += OnChosen;
-    }
-
     protected override void OnEnabled()
     {
-        m_Character.Bind(this);
-        m_Chosen.Bind(this);
+        m_Character.Bind(this, OnCharacter);
+        m_Chosen.Bind(this, OnChosen);
     }
 
     protected override void OnDisabled()
-    {
-        m_Character.Unbind();
-        m_Chosen.Unbind();
-    }
-
-    protected override void OnBindingDestroyed()
     {
         m_Character.Unbind(OnCharacter);
         m_Chosen.Unbind(OnChosen);

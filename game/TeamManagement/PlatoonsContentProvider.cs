@@ -53,28 +53,16 @@ public sealed class PlatoonsContentProvider : ListContentProviderAsync<PlatoonLi
         return row;
     }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_SelectedIndexBinding.OnValueChanged += OnSelected;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_SelectedIndexBinding.Bind(this);
+        m_SelectedIndexBinding.Bind(this, OnSelected);
     }
 
     protected override void OnDisabled()
     {
-        m_SelectedIndexBinding.Unbind();
-        base.OnDisabled();
-    }
-
-    protected override void OnDestroyed()
-    {
         m_SelectedIndexBinding.Unbind(OnSelected);
-        base.OnDestroyed();
+        base.OnDisabled();
     }
 
     private void Run(PropertyBindingReference<IRelayCommand<int>> command, int argument)

@@ -13,22 +13,16 @@ public sealed class TrainingFigure : BoundWidget<string>
 
     protected override PropertyBindingReference<string> Reference => m_NameBinding;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_TrainingBinding.OnValueChanged += Play;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_TrainingBinding.Bind(this);
+        m_TrainingBinding.Bind(this, Play);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        m_TrainingBinding.Unbind();
+        m_TrainingBinding.Unbind(Play);
     }
 
     protected override void OnDestroyed()

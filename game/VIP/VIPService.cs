@@ -85,23 +85,16 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         if (IsFresh)
             return;
-        await gate.WaitAsync();
-        try
-        {
-            if (IsFresh)
-                return;
-            var (level, nextDay) = (player.VipLevel, shards.UtxOfNextShardReset(player.Shard));
-            var response = await networkService.Do(new VIPRequest()).ResponseHandling(handling).FetchGoodAsync<VIPResponse>();
-            if (response is not { VIPData: { } news })
-                return;
-            KeepDeals(news, response);
-            (VIPData, levelOfData, freshUntil) = (news, level, nextDay);
-            UpdateNotificationDots();
-        }
-        finally
-        {
-            gate.Release();
-        }
+        using var held = await gate.EnterAsync();
+        if (IsFresh)
+            return;
+        var (level, nextDay) = (player.VipLevel, shards.UtxOfNextShardReset(player.Shard));
+        var response = await networkService.Do(new VIPRequest()).ResponseHandling(handling).FetchGoodAsync<VIPResponse>();
+        if (response is not { VIPData: { } news })
+            return;
+        KeepDeals(news, response);
+        (VIPData, levelOfData, freshUntil) = (news, level, nextDay);
+        UpdateNotificationDots();
     }
 
     public bool CanClaimChest() => VIPData?.VipChestClaimable == true;

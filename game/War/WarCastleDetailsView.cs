@@ -62,8 +62,12 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
     {
         if (IsDestroyed)
             return;
-        keep.Show(ViewModel.CastleDetails?.Points ?? 1, ViewModel.OwnerIcon);
-        owner.SetTextWithArgs(ViewModel.OwnerIcon is null ? "UI/WarCastleVacantOwner" : "UI/WarCastleOwner", forced: false, ViewModel.OwnerName, ViewModel.CastleDetails?.Points ?? 0);
+        var (icon, points) = (ViewModel.OwnerIcon, ViewModel.CastleDetails?.Points ?? 1);
+        keep.Show(points, icon);
+        if (icon is "")
+            owner.SetTextWithArgs("UI/MissionsTaskPoints", forced: false, points);
+        else
+            owner.SetTextWithArgs(icon is null ? "UI/WarCastleVacantOwner" : "UI/WarCastleOwner", forced: false, ViewModel.OwnerName, points);
     }
 }
 

@@ -108,7 +108,8 @@ public sealed partial class WarCastleDetailsViewModel
     {
         var fighter = state.FighterOf(attacks);
         var house = isFighting ? war.GetGidOfPlatoon(fighter) : attacks ? state.AttackingHouse : state.DefendingHouse;
-        if (war.GetGuildDetails(house) is not { } guild)
+        // Who has just moved in has no name in the war's data yet, but fights.
+        if (string.IsNullOrEmpty(isFighting ? fighter : house))
             return null;
         var teams = state.TeamsOf(attacks, isFighting);
         // After a conquest, the last fighter may belong to another house than this side.
@@ -117,7 +118,7 @@ public sealed partial class WarCastleDetailsViewModel
         var isWon = hasFought && !isFighting && state.HasWon(attacks);
         var summary = war.GetPlatoonClientSummary(first);
         return new(
-            first, war.GetGuildName(house, includeServer: true) ?? guild.Name, guild.Icon, war.GetUserOfPlatoon(first)?.Name ?? "", hasFought ? summary?.TotalPower ?? 0 : war.PresentPowerOf(first),
+            first, war.GetGuildName(house, includeServer: true) ?? "", war.GetGuildDetails(house)?.Icon ?? "", first is null ? "" : war.GetPlayerName(first), hasFought ? summary?.TotalPower ?? 0 : war.PresentPowerOf(first),
             (hasFought ? state.KillsOf(attacks) : 0) + (isWon ? 1 : 0),
             first is null ? "WarSideEmpty" : isFighting ? "WarSideFights" : !hasFought ? "WarSideNext" : isWon ? "WarSideWon" : "WarSideBeaten",
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], teams.Count(x => x != first));

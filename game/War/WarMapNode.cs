@@ -71,8 +71,8 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         Follow(war.GetCastleDetails(castle));
     }
 
-    /// <param name="owner">The icon of the house that owns it; null for a free castle.</param>
-    public static Color ColourOf(string? owner, Host host) => host.Part<Theme>().ColorOf(owner is null ? Free : "of" + owner);
+    /// <param name="owner">The icon of the house that owns it; null or empty without a known one.</param>
+    public static Color ColourOf(string? owner, Host host) => host.Part<Theme>().ColorOf(string.IsNullOrEmpty(owner) ? Free : "of" + owner);
 
     public void Follow(WarCastleDetails? castle)
     {

@@ -23,8 +23,8 @@ public sealed record WarPlatoonRow(
     public bool IsUnavailable => IsOwn && (IsAway || !HasLives);
 
     public bool Equals(WarPlatoonRow? other) =>
-        other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, Attacks, CanDeploy, ShowsMoves, CanMoveUp, CanMoveDown)
-            == (other.Key, other.Number, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.Attacks, other.CanDeploy, other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
+        other is not null && (Key, Number, Owner, Power, Lives, StatusKey, CastleKey, Attacks, CanDeploy, ShowsMoves, CanMoveUp, CanMoveDown)
+            == (other.Key, other.Number, other.Owner, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.Attacks, other.CanDeploy, other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
 
     public override int GetHashCode() => Key.GetHashCode(StringComparison.Ordinal);
 }

@@ -121,7 +121,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
         var castle = away is null ? null : war.GetCastleDetails(away);
         var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
         return new(
-            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", war.PresentPowerOf(key), team?.Remaining ?? 0,
+            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetPlayerName(key), war.PresentPowerOf(key), team?.Remaining ?? 0,
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), ShowsMoves(war.GetCastleDetails(list.CastleId)), CanMove(key, -1), CanMove(key, 1));
     }
 }

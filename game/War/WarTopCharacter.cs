@@ -45,7 +45,7 @@ public sealed class WarTopCharacter : Component
         isFramed &= Team == side?.Key;
         Team = side?.Key;
         nobody.SetActive(figure is null);
-        frame.Color = Host.Part<Theme>().ColorOf(side is null ? "night600" : "of" + side.Icon);
+        frame.Color = Host.Part<Theme>().ColorOf(side is { Icon.Length: > 0 } ? "of" + side.Icon : "night600");
         character.LooksRight = isAttacker;
         character.ShowAsync(figure, scope).Forget();
     }

@@ -108,6 +108,9 @@ public sealed partial class WarViewModel
 
     public WarUserDetails? GetUserOfPlatoon(string? platoon) => WarService.OwnerOfPlatoonInstanceKey(platoon) is { } uid ? ClientCosmetics?.Users?.GetValueOrDefault(uid) : null;
 
+    /// <summary>The name of the team's player, or a word for somebody whom the war's data doesn't list yet.</summary>
+    public string GetPlayerName(string platoon) => GetUserOfPlatoon(platoon)?.Name ?? localization.GetLocalizedString("UI/WarBattlePlatoonEmpty") ?? "";
+
     public string? GetGidOfPlatoon(string? platoon) => GetUserOfPlatoon(platoon)?.Gid;
 
     private async Task<bool> SendAsync(WarCommandRequest order) => await warService.DoCommandAsync(Instance, order) is { IsErroredOrMaintenance: false };

@@ -24,6 +24,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private readonly ChatService chatService;
     private readonly TeamService teamService;
     private readonly ITimeService timeService;
+    private readonly ILocalization localization;
     private readonly ILogger logger;
     private readonly Dictionary<string, string> clusterGuildNames = [];
     private readonly CancellationTokenSource closed = new();
@@ -45,11 +46,11 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public WarViewModel(
         WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HouseMembership house, ShardService shardService,
-        PackageService packageService, ChatService chatService, TeamService teamService, ITimeService timeService, ILogger logger)
+        PackageService packageService, ChatService chatService, TeamService teamService, ITimeService timeService, ILocalization localization, ILogger logger)
     {
         (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
         (this.shardService, this.packageService, this.chatService, this.teamService, this.timeService) = (shardService, packageService, chatService, teamService, timeService);
-        this.logger = logger;
+        (this.localization, this.logger) = (localization, logger);
         WarDetails = new(this);
     }
 

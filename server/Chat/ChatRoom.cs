@@ -37,7 +37,7 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
     {
         if (target is null || target == writer || call.FindPlayer(target) is null)
             throw new Refusal(APIExceptionConstants.NOT_FOUND) { Detail = APIExceptionConstants.PERSON_GONE };
-        Blocks.RequireOpenDoor(target, writer, call.World);
+        Blocks.RequireUnblocked(target, writer, call.World);
         return Private(HistoryOfTwo(writer, target), [writer, target], writer, call);
     }
 

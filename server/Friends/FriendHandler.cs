@@ -36,7 +36,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
     private static void Ask(string uid, Call call)
     {
         Blocks.RequireOther(uid, call);
-        Blocks.RequireOpenDoor(uid, call);
+        Blocks.RequireUnblocked(uid, call);
         var (mine, theirs) = (call.Player.Friendships, Friendships.Of(uid, call.World));
         if (mine.Includes(uid))
             throw new Refusal(APIExceptionConstants.ALREADY_FRIENDS);

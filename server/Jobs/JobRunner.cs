@@ -71,7 +71,7 @@ internal sealed class JobRunner(WorldFile file, WorldContent content, WorldKey k
     /// <summary>Runs a call without a request.</summary>
     public async Task DoAsync(Action<Call> work)
     {
-        using var world = await file.OpenAloneAsync();
+        using var world = await file.OpenExclusiveAsync();
         var call = new Call(world, content, key, chance, null);
         work(call);
         Finish(call);

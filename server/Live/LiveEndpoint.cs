@@ -51,9 +51,9 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
-    private (string Uid, long Until)? Recognize(string token) => file.Look(world => Access.Read(Passes.Subscribe, token, world, key));
+    private (string Uid, long Until)? Recognize(string token) => file.Read(world => Access.Read(Passes.Subscribe, token, world, key));
 
-    private LiveValue Read(string cache, string name, string uid) => file.Look(world => Read(cache, name, uid, world));
+    private LiveValue Read(string cache, string name, string uid) => file.Read(world => Read(cache, name, uid, world));
 
     private static LiveValue Read(string cache, string name, string uid, World world)
     {
@@ -64,7 +64,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         return world.History(name) is { Count: > 0 } entries ? new() { Hit = true, Items = entries } : new();
     }
 
-    private bool IsAllowed(string uid, string name) => file.Look(world => TopicRights.IsAllowed(uid, name, world));
+    private bool IsAllowed(string uid, string name) => file.Read(world => TopicRights.IsAllowed(uid, name, world));
 
     private void Refuse(HttpContext http, string uid, string name)
     {

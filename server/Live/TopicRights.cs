@@ -28,5 +28,5 @@ internal static class TopicRights
 
     /// <summary>Players whose rights may have ended with these changes.</summary>
     public static IEnumerable<string> Concerned(WorldChanges changes) =>
-        changes.Things.Where(static x => x.Kind is nameof(UserDataIncidental) or nameof(Access)).Select(static x => x.Owner);
+        changes.Records.Where(static x => x.Kind is nameof(UserDataIncidental) or nameof(Access)).Select(static x => x.Owner);
 }

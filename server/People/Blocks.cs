@@ -17,12 +17,13 @@ public sealed class Blocks
     public static bool StandBetween(string one, string other, World world) => Of(one, world).Contains(other) || Of(other, world).Contains(one);
 
     /// <summary>Refuses the call if one of the two has blocked the other.</summary>
-    public static void RequireOpenDoor(string target, Call call) => RequireOpenDoor(target, call.Player.Uid, call.World);
+    /// <param name="unwelcome">The reason that a visitor reads whom the target has blocked. It doesn't say so.</param>
+    public static void RequireUnblocked(string target, Call call, string? unwelcome = null) => RequireUnblocked(target, call.Player.Uid, call.World, unwelcome);
 
-    public static void RequireOpenDoor(string target, string visitor, World world)
+    public static void RequireUnblocked(string target, string visitor, World world, string? unwelcome = null)
     {
         if (StandBetween(target, visitor, world))
-            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU) { Detail = Of(visitor, world).Contains(target) ? APIExceptionConstants.PERSON_BLOCKED : null };
+            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU) { Detail = Of(visitor, world).Contains(target) ? APIExceptionConstants.PERSON_BLOCKED : unwelcome };
     }
 
     public static void Add(string uid, Call call)

@@ -1,4 +1,3 @@
-using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -6,23 +5,6 @@ namespace Nightlore.Server;
 /// <summary>Changes that others have made to a player's things. The player's next answer contains them.</summary>
 public sealed class News
 {
-    private static readonly Dictionary<string, Action<World, string, string>> told = new()
-    {
-        [nameof(MonsterInstance)] = StoreAgain<MonsterInstance>,
-        [nameof(PostCardInstance)] = StoreAgain<PostCardInstance>,
-        [nameof(AccessoryInstance)] = StoreAgain<AccessoryInstance>,
-        [nameof(SubAccessoryInstance)] = StoreAgain<SubAccessoryInstance>,
-        [nameof(SpiritInstance)] = StoreAgain<SpiritInstance>,
-        [nameof(Counts)] = StoreAgain<Counts>,
-        [nameof(Refills)] = StoreAgain<Refills>,
-        [nameof(PlayerRecord)] = StoreAgain<PlayerRecord>,
-        [nameof(Mailbox)] = StoreAgain<Mailbox>,
-        [nameof(PlatoonsIncidental)] = StoreAgain<PlatoonsIncidental>,
-        [nameof(UserDataIncidental)] = StoreAgain<UserDataIncidental>,
-        [nameof(Friendships)] = StoreAgain<Friendships>,
-        [nameof(CatDiary)] = StoreAgain<CatDiary>,
-    };
-
     /// <summary>Kinds and keys of what has changed.</summary>
     public HashSet<string> Things { get; set; } = [];
 
@@ -44,7 +26,8 @@ public sealed class News
     {
         foreach (var (owner, kind, key, _) in world.Changes.ToArray())
         {
-            if (owner == caller || !told.ContainsKey(kind) || !IsPlayer(owner, world))
+            // The game asks for its campus by itself.
+            if (owner == caller || kind == nameof(ClientCampus) || !SideEffects.Kinds.ContainsKey(kind) || !IsPlayer(owner, world))
                 continue;
             var news = world.Get<News>(owner);
             if (news.Things.Add($"{kind} {key}"))
@@ -74,7 +57,7 @@ public sealed class News
         foreach (var thing in news.Things)
         {
             var (kind, key) = thing.Split(' ', 2) is [var first, var second] ? (first, second) : (thing, "");
-            told[kind](world, uid, key);
+            SideEffects.Kinds[kind].StoreAgain(world, uid, key);
         }
         foreach (var house in news.Houses)
             world.MentionHouse(uid, house);
@@ -83,13 +66,4 @@ public sealed class News
 
     /// <summary>Neighbours need no news.</summary>
     private static bool IsPlayer(string uid, World world) => world.See<UserDataIncidental>(uid) is not null && !world.IsNeighbour(uid);
-
-    private static void StoreAgain<T>(World world, string uid, string key)
-        where T : class
-    {
-        if (world.Find<T>(uid, key) is { } thing)
-            world.Store(uid, thing, key);
-        else
-            world.Delete<T>(uid, key);
-    }
 }

@@ -9,6 +9,40 @@ namespace Nightlore.Server;
 /// </summary>
 internal static class SideEffects
 {
+    /// <summary>The kinds of records that answers contain, by the names of their types.</summary>
+    public static IReadOnlyDictionary<string, ToldKind> Kinds { get; } = new[]
+    {
+        ToldKind.Of<MonsterInstance>(static (x, key, player, news) => news.AddMob(player.Uid, key, x)),
+        ToldKind.Of<PostCardInstance>(static (x, key, player, news) => news.AddPostCard(player.Uid, key, x)),
+        ToldKind.Of<AccessoryInstance>(static (x, key, player, news) => news.AddAccessory(player.Uid, key, x)),
+        ToldKind.Of<SubAccessoryInstance>(static (x, key, player, news) => news.AddSubAccessory(player.Uid, key, x)),
+        ToldKind.Of<SpiritInstance>(static (x, key, player, news) => news.AddSpirit(player.Uid, key, x)),
+        ToldKind.Of<Counts>(static (x, key, player, news) => TellTable(player, key, x, news)),
+        ToldKind.Of<Refills>(static (x, _, _, news) => TellRefills(x, news)),
+        ToldKind.Of<PlayerRecord>(static (x, _, player, news) =>
+        {
+            TellOwnership(player, news);
+            news.CharacterStory ??= new() { AffinityRewardClaims = x.AffinityRewardClaims, StoryProgress = x.StoryProgress };
+        }),
+        ToldKind.Of<PlatoonsIncidental>(static (x, _, _, news) => news.Platoons = x),
+        ToldKind.Of<Mailbox>(static (x, _, _, news) => news.Mailbox = x.Letters),
+        // Empty lists are sent, too: they empty the game's own.
+        ToldKind.Of<Friendships>(static (x, _, _, news) => (news.Friends, news.FriendRequests) = (x.Friends, x.Requests)),
+        ToldKind.Of<ClientCampus>(static (x, _, _, news) =>
+            news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex, Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }),
+        ToldKind.Of<CatDiary>(static (x, _, player, news) =>
+        {
+            TellOwnership(player, news);
+            (news.CatMilestones, news.CatMilestonesClaimed) = (x.Visits, x.Claimed);
+        }),
+        ToldKind.Of<UserDataIncidental>(static (x, _, player, news) =>
+        {
+            if (news.Users?.Contains(x) != true)
+                news.AddUser(x);
+            news.MyVipPoints = player.RecordSeen.VipPoints;
+        }),
+    }.ToDictionary(static x => x.Name);
+
     public static void TellChanges(World world, Player player, Incidentals news)
     {
         foreach (var (owner, kind, key, value) in world.Changes.ToArray())
@@ -75,34 +109,8 @@ internal static class SideEffects
 
     private static void Tell(Player player, string key, object value, Incidentals news)
     {
-        switch (value)
-        {
-            case MonsterInstance x: news.AddMob(player.Uid, key, x); break;
-            case PostCardInstance x: news.AddPostCard(player.Uid, key, x); break;
-            case AccessoryInstance x: news.AddAccessory(player.Uid, key, x); break;
-            case SubAccessoryInstance x: news.AddSubAccessory(player.Uid, key, x); break;
-            case SpiritInstance x: news.AddSpirit(player.Uid, key, x); break;
-            case Counts x: TellTable(player, key, x, news); break;
-            case Refills x: TellRefills(x, news); break;
-            case PlayerRecord x:
-                TellOwnership(player, news);
-                news.CharacterStory ??= new() { AffinityRewardClaims = x.AffinityRewardClaims, StoryProgress = x.StoryProgress };
-                break;
-            case PlatoonsIncidental x: news.Platoons = x; break;
-            case Mailbox x: news.Mailbox = x.Letters; break;
-            // Empty lists are sent, too: they empty the game's own.
-            case Friendships x: (news.Friends, news.FriendRequests) = (x.Friends, x.Requests); break;
-            case ClientCampus x: news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex, Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }; break;
-            case CatDiary x:
-                TellOwnership(player, news);
-                (news.CatMilestones, news.CatMilestonesClaimed) = (x.Visits, x.Claimed);
-                break;
-            case UserDataIncidental x:
-                if (news.Users?.Contains(x) != true)
-                    news.AddUser(x);
-                news.MyVipPoints = player.RecordSeen.VipPoints;
-                break;
-        }
+        if (Kinds.TryGetValue(value.GetType().Name, out var kind))
+            kind.Tell(value, key, player, news);
     }
 
     private static void TellHouse(Player player, string id, Incidentals news)

@@ -83,7 +83,7 @@ internal static class RaidNeighbours
     public static void Invite(string uid, RaidRoom room, Call call)
     {
         Blocks.RequireOther(uid, call);
-        Blocks.RequireOpenDoor(uid, call);
+        Blocks.RequireUnblocked(uid, call);
         if (room.IsFull)
             throw new Refusal(APIExceptionConstants.RAID_FULL);
         Keep(room, call);

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Knows which answers are stored for repeated calls, so that new calls needn't search the file, and which of them can be deleted. The latest of each player
-/// are kept. Calls without a session count for the account that they name.
+/// Knows which answers are stored for repeated calls, so that new calls needn't search the file, and which of them can be deleted. A call's id is its idempotency
+/// key. The latest answers of each player are kept. Calls without a session count for the account that they name.
 /// </summary>
 /// <param name="mostBytes">Of all answers together.</param>
 internal sealed class KeptAnswers(long mostBytes = 1L << 30)
@@ -23,7 +23,7 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
     private const int MostBytesPerPlayer = 1 << 19;
 
     /// <summary>For answers that are being written.</summary>
-    private const long NotYet = long.MaxValue;
+    private const long Pending = long.MaxValue;
 
     private const int FewPlayers = 100_000;
 
@@ -40,8 +40,8 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
     private long bytes;
 
     /// <summary>Numbers of the answers that are to be deleted.</summary>
-    private readonly List<long> outlived = [];
-    private long outlivedBytes;
+    private readonly List<long> expired = [];
+    private long expiredBytes;
 
     private readonly record struct Kept(int Name, long Order, long At, int Bytes);
 
@@ -52,12 +52,12 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
 
     /// <param name="player">Whose answers it is among.</param>
     /// <returns>False if there is certainly no answer.</returns>
-    public bool MayHold(string player, string caller, string call)
+    public bool MayContain(string player, string caller, string call)
     {
         // After a restart, nobody knows any more which account a caller without a session has named.
-        return MayHold(player) || PlayerOf(caller) is var before && before != player && MayHold(before);
+        return MayContain(player) || PlayerOf(caller) is var before && before != player && MayContain(before);
 
-        bool MayHold(string name)
+        bool MayContain(string name)
         {
             if (!players.TryGetValue(name, out var latest))
                 return false;
@@ -67,33 +67,33 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
     }
 
     /// <summary>Called before the answer becomes visible in the file.</summary>
-    public void Expect(RememberedCall call)
+    public void AddPending(RememberedCall call)
     {
         var latest = players.GetOrAdd(call.Player, static _ => []);
         lock (latest)
         {
             // Removes answers whose commit has failed.
-            if (latest.Count(static x => x.Order == NotYet) > PerPlayer)
-                latest.RemoveAt(latest.FindIndex(static x => x.Order == NotYet));
-            latest.Add(new(NameOf(call.Caller, call.Id), NotYet, 0, 0));
+            if (latest.Count(static x => x.Order == Pending) > PerPlayer)
+                latest.RemoveAt(latest.FindIndex(static x => x.Order == Pending));
+            latest.Add(new(NameOf(call.Caller, call.Id), Pending, 0, 0));
         }
     }
 
     /// <summary>Called after the commit.</summary>
-    public void Count(RememberedCall call, long order) => Count(call.Player, NameOf(call.Caller, call.Id), order, call.At, call.Sealed.Length);
+    public void Add(RememberedCall call, long order) => Add(call.Player, NameOf(call.Caller, call.Id), order, call.At, call.Encrypted.Length);
 
     /// <summary>Called for each answer in the file at the start.</summary>
-    public void Count(string caller, string call, long order, long at, int length) => Count(PlayerOf(caller), NameOf(caller, call), order, at, length);
+    public void Add(string caller, string call, long order, long at, int length) => Add(PlayerOf(caller), NameOf(caller, call), order, at, length);
 
     /// <returns>Numbers of answers to delete, in the order of the table. None while there are only a few.</returns>
-    public long[] TakeOutlived()
+    public long[] TakeExpired()
     {
-        if (outlived.Count < DeletedTogether && outlivedBytes < BytesDeletedTogether)
+        if (expired.Count < DeletedTogether && expiredBytes < BytesDeletedTogether)
             return [];
-        outlived.Sort();
-        long[] taken = [.. outlived];
-        outlived.Clear();
-        outlivedBytes = 0;
+        expired.Sort();
+        long[] taken = [.. expired];
+        expired.Clear();
+        expiredBytes = 0;
         return taken;
     }
 
@@ -109,7 +109,7 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
         return last;
     }
 
-    private void Count(string player, int name, long order, long at, int length)
+    private void Add(string player, int name, long order, long at, int length)
     {
         if (batches.Count == 0 || at >= batches[^1].At + 60 || batches[^1].Bytes > mostBytes / Batches)
             batches.Add(new(order, at));
@@ -119,22 +119,22 @@ internal sealed class KeptAnswers(long mostBytes = 1L << 30)
         var latest = players.GetOrAdd(player, static _ => []);
         lock (latest)
         {
-            latest.Remove(new(name, NotYet, 0, 0));
+            latest.Remove(new(name, Pending, 0, 0));
             latest.Add(new(name, order, at, length));
             var (count, sum) = (0, 0L);
             foreach (var kept in latest)
             {
-                if (kept.Order != NotYet)
+                if (kept.Order != Pending)
                     (count, sum) = (count + 1, sum + kept.Bytes);
             }
             for (; count > 1 && (count > PerPlayer || sum > MostBytesPerPlayer); count--)
             {
-                var index = latest.FindIndex(static x => x.Order != NotYet);
+                var index = latest.FindIndex(static x => x.Order != Pending);
                 var oldest = latest[index];
                 if (count <= MostPerPlayer && sum <= MostBytesPerPlayer && Math.Abs(at - oldest.At) < SecondsKept)
                     break;
-                outlived.Add(oldest.Order);
-                outlivedBytes += oldest.Bytes;
+                expired.Add(oldest.Order);
+                expiredBytes += oldest.Bytes;
                 latest.RemoveAt(index);
                 sum -= oldest.Bytes;
                 if (batches.FindLast(x => x.First <= oldest.Order) is { } batch)

@@ -12,7 +12,7 @@ internal static class PrivateFile
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = ForOwner;
         var file = new FileStream(path, options);
-        Close(path);
+        RestrictAccess(path);
         return file;
     }
 
@@ -29,7 +29,7 @@ internal static class PrivateFile
     }
 
     /// <summary>Corrects the permissions of a file from an older version.</summary>
-    public static void Close(string path)
+    public static void RestrictAccess(string path)
     {
         if (!OperatingSystem.IsWindows() && File.Exists(path))
             File.SetUnixFileMode(path, ForOwner);

@@ -3,7 +3,7 @@ namespace Nightlore.Server;
 /// <summary>A list in memory, sorted by value. SQLite would count thousands of entries for each rank.</summary>
 internal sealed class Ranking
 {
-    private readonly Lock turn = new();
+    private readonly Lock gate = new();
     private readonly List<Place> places = [];
     private readonly Dictionary<string, Place> byMember = [];
 
@@ -19,7 +19,7 @@ internal sealed class Ranking
     /// <param name="order">Number of the last change when they were read.</param>
     public void Begin(List<Place> all, long order)
     {
-        lock (turn)
+        lock (gate)
         {
             places.AddRange(all);
             foreach (var place in all)
@@ -34,7 +34,7 @@ internal sealed class Ranking
 
     public void Change(string member, ListEntry? entry, long order)
     {
-        lock (turn)
+        lock (gate)
         {
             if (meanwhile is not null)
             {
@@ -56,7 +56,7 @@ internal sealed class Ranking
     /// <returns>Null if the list has changed since then.</returns>
     public List<Place>? Top(int count, long order)
     {
-        lock (turn)
+        lock (gate)
             return meanwhile is null && last <= order ? places.GetRange(0, Math.Min(count, places.Count)) : null;
     }
 
@@ -64,14 +64,14 @@ internal sealed class Ranking
     /// <returns>Null while the list is being read.</returns>
     public int? RankOf(long value, string member)
     {
-        lock (turn)
+        lock (gate)
             return meanwhile is null ? CountAbove(value, member) : null;
     }
 
     /// <summary>Entries nearest to a value, half of them at or above it.</summary>
     public List<Place>? Near(long value, int count)
     {
-        lock (turn)
+        lock (gate)
         {
             if (meanwhile is not null)
                 return null;

@@ -1,82 +1,83 @@
 namespace Nightlore.Server;
 
 /// <summary>
-/// Caches the records of the latest owners (<see cref="Shelf"/>). Each owner has two possible places; if both are taken, one of the others is dropped.
+/// Caches the records of the latest owners. Each owner has two possible slots; if both are taken, one of the others is evicted.
 /// </summary>
-internal sealed class RecordCache(ChangeMarks marks)
+internal sealed class RecordCache(VersionTable versions)
 {
-    private const int Places = 1 << 16;
+    private const int Slots = 1 << 16;
 
     /// <summary>Ids are far shorter. What a request names may have any length.</summary>
     private const int LongestOwner = 200;
 
-    private readonly Shelf?[] shelves = new Shelf?[Places];
+    private readonly CachedOwner?[] slots = new CachedOwner?[Slots];
 
-    /// <summary>Held while a shelf is added or its owner's records change, so that no outdated shelf is added.</summary>
-    private readonly Lock turn = new();
+    /// <summary>Held while an owner is added or its records change, so that nothing outdated is added.</summary>
+    private readonly Lock gate = new();
 
-    /// <param name="oldest">Shelves read before this change are outdated: another program has written since.</param>
+    /// <param name="oldest">Owners read before this change are outdated: another program has written since.</param>
     /// <param name="now">The last change.</param>
-    public Shelf? Find(string owner, long oldest, long now) => Find(owner) is { } shelf && shelf.Since >= oldest && !shelf.IsWorthATry(now) ? shelf : null;
+    public CachedOwner? Find(string owner, long oldest, long now) =>
+        Find(owner) is { } cached && cached.Since >= oldest && !cached.ShouldReload(now) ? cached : null;
 
-    private Shelf? Find(string owner)
+    private CachedOwner? Find(string owner)
     {
         var hash = string.GetHashCode(owner);
-        var shelf = Volatile.Read(ref shelves[FirstOf(hash)]);
-        if (shelf?.Owner != owner)
-            shelf = Volatile.Read(ref shelves[SecondOf(hash)]);
-        return shelf?.Owner == owner ? shelf : null;
+        var cached = Volatile.Read(ref slots[FirstSlotOf(hash)]);
+        if (cached?.Owner != owner)
+            cached = Volatile.Read(ref slots[SecondSlotOf(hash)]);
+        return cached?.Owner == owner ? cached : null;
     }
 
-    /// <summary>Adds a shelf for all transactions. If the records have changed since it was read, a closed one is added instead.</summary>
-    public void Keep(Shelf shelf)
+    /// <summary>Adds an owner for all transactions. If the records have changed since they were read, the cache is bypassed instead.</summary>
+    public void Add(CachedOwner cached)
     {
-        if (shelf.Owner.Length > LongestOwner)
+        if (cached.Owner.Length > LongestOwner)
             return;
-        lock (turn)
+        lock (gate)
         {
-            if (marks.HasChangedSince(shelf.Since, ChangeMarks.Of(shelf.Owner)))
+            if (versions.HasChangedSince(cached.Since, VersionTable.SlotOf(cached.Owner)))
             {
                 // Another transaction was faster.
-                if (Find(shelf.Owner) is { IsFull: false })
+                if (Find(cached.Owner) is { IsBypassed: false })
                     return;
-                shelf = Shelf.Closed(shelf.Owner, shelf.Since);
+                cached = CachedOwner.Bypassed(cached.Owner, cached.Since);
             }
-            // The second place may have an older shelf of the same owner.
-            Drop(shelf.Owner);
-            var hash = string.GetHashCode(shelf.Owner);
-            var (first, second) = (FirstOf(hash), SecondOf(hash));
-            ref var place = ref shelves[Worth(shelves[first]) <= Worth(shelves[second]) ? first : second];
-            // Whoever has nothing may be somebody who doesn't exist, and takes nobody's place.
-            if (!shelf.IsEmpty || Worth(place) < 0)
-                Volatile.Write(ref place, shelf);
+            // The second slot may have older records of the same owner.
+            Remove(cached.Owner);
+            var hash = string.GetHashCode(cached.Owner);
+            var (first, second) = (FirstSlotOf(hash), SecondSlotOf(hash));
+            ref var slot = ref slots[Priority(slots[first]) <= Priority(slots[second]) ? first : second];
+            // Whoever has nothing may be somebody who doesn't exist, and takes nobody's slot.
+            if (!cached.IsEmpty || Priority(slot) < 0)
+                Volatile.Write(ref slot, cached);
         }
     }
 
-    /// <summary>The shelf that a commit must update. Call it after the owner's mark was set.</summary>
-    public Shelf? FindToChange(string owner)
+    /// <summary>The owner whose records a commit must update. Call it after the owner's version was set.</summary>
+    public CachedOwner? FindForUpdate(string owner)
     {
-        lock (turn)
+        lock (gate)
             return Find(owner);
     }
 
-    public void Drop(string owner)
+    public void Remove(string owner)
     {
-        lock (turn)
+        lock (gate)
         {
             var hash = string.GetHashCode(owner);
-            foreach (var place in (ReadOnlySpan<int>)[FirstOf(hash), SecondOf(hash)])
+            foreach (var slot in (ReadOnlySpan<int>)[FirstSlotOf(hash), SecondSlotOf(hash)])
             {
-                if (shelves[place]?.Owner == owner)
-                    shelves[place] = null;
+                if (slots[slot]?.Owner == owner)
+                    slots[slot] = null;
             }
         }
     }
 
-    /// <summary>The lesser one is dropped. Below 0 if nothing is lost with it.</summary>
-    private static long Worth(Shelf? shelf) => shelf is null ? -2 : shelf.IsEmpty ? -1 : shelf.Since;
+    /// <summary>The lesser one is evicted. Below 0 if nothing is lost with it.</summary>
+    private static long Priority(CachedOwner? cached) => cached is null ? -2 : cached.IsEmpty ? -1 : cached.Since;
 
-    private static int FirstOf(int hash) => hash & (Places - 1);
+    private static int FirstSlotOf(int hash) => hash & (Slots - 1);
 
-    private static int SecondOf(int hash) => (hash >>> 16) & (Places - 1);
+    private static int SecondSlotOf(int hash) => (hash >>> 16) & (Slots - 1);
 }

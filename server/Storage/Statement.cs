@@ -20,7 +20,7 @@ internal sealed class Statement : IDisposable
     }
 
     /// <summary>Resets the statement and binds these values: texts, UTF-8 texts, whole numbers, bytes or null.</summary>
-    public Statement With(params ReadOnlySpan<object?> values)
+    public Statement Bind(params ReadOnlySpan<object?> values)
     {
         raw.sqlite3_reset(handle);
         for (var i = 0; i < values.Length; i++)
@@ -39,15 +39,15 @@ internal sealed class Statement : IDisposable
         return this;
     }
 
-    public void Run()
+    public void Execute()
     {
-        while (Next())
+        while (Step())
         {
         }
     }
 
     /// <summary>Whether there is another row.</summary>
-    public bool Next()
+    public bool Step()
     {
         var result = raw.sqlite3_step(handle);
         if (result == raw.SQLITE_ROW)
@@ -60,12 +60,12 @@ internal sealed class Statement : IDisposable
     }
 
     /// <summary>Call it if not all rows are read: an open statement keeps the transaction from ending.</summary>
-    public void Stop() => raw.sqlite3_reset(handle);
+    public void Reset() => raw.sqlite3_reset(handle);
 
     /// <summary>The first row, or null.</summary>
     public T? First<T>(Func<Statement, T> read)
     {
-        if (!Next())
+        if (!Step())
             return default;
         var row = read(this);
         raw.sqlite3_reset(handle);
@@ -75,7 +75,7 @@ internal sealed class Statement : IDisposable
     public List<T> All<T>(Func<Statement, T> read)
     {
         var all = new List<T>();
-        while (Next())
+        while (Step())
             all.Add(read(this));
         return all;
     }
@@ -88,7 +88,7 @@ internal sealed class Statement : IDisposable
 
     public bool IsNumber(int column) => raw.sqlite3_column_type(handle, column) == raw.SQLITE_INTEGER;
 
-    public bool IsNothing(int column) => raw.sqlite3_column_type(handle, column) == raw.SQLITE_NULL;
+    public bool IsNull(int column) => raw.sqlite3_column_type(handle, column) == raw.SQLITE_NULL;
 
     public void Dispose() => handle.Dispose();
 

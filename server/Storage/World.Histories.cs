@@ -17,7 +17,7 @@ public sealed partial class World
     /// <summary>The latest entries, oldest first, without those that this transaction adds.</summary>
     public List<byte[]> History(string history)
     {
-        Rely(ChangeMarks.Of(history));
+        Track(VersionTable.SlotOf(history));
         return Reader.History(history);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class World
     /// </summary>
     /// <param name="least">The least value.</param>
     /// <returns>False if the member isn't in the list. Then nothing is changed.</returns>
-    public bool Shift(string list, string member, long by, long least)
+    public bool Increment(string list, string member, long by, long least)
     {
         if (Glance(() => ValueIn(list, member)) is not { } value)
             return false;
@@ -56,24 +56,27 @@ public sealed partial class World
     public long? ValueIn(string list, string member) => EntryOf(list, member)?.Value as long?;
 
     /// <summary>The highest values. Equal ones are ordered by id.</summary>
-    public List<Place> Top(string list, int count) => Look(list, count, x => Memory?.FindTop(list, x, Order) ?? Reader.Top(list, x), static _ => true, isHighestFirst: true);
+    public List<Place> Top(string list, int count) =>
+        ReadPlaces(list, count, x => Cache?.FindTop(list, x, Order) ?? Reader.Top(list, x), static _ => true, isHighestFirst: true);
 
     /// <summary>Entries with at least this value, lowest first.</summary>
-    public List<Place> AtLeast(string list, long value, int count) => Look(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
+    public List<Place> AtLeast(string list, long value, int count) =>
+        ReadPlaces(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
 
     /// <summary>Entries below this value, highest first.</summary>
-    public List<Place> Below(string list, long value, int count) => Look(list, count, x => Reader.Below(list, value, x), x => x < value, isHighestFirst: true);
+    public List<Place> Below(string list, long value, int count) =>
+        ReadPlaces(list, count, x => Reader.Below(list, value, x), x => x < value, isHighestFirst: true);
 
     /// <summary>The whole list, highest first, as it was when the transaction began. Later changes are no conflict.</summary>
     public IReadOnlyList<Place> Survey(string list)
     {
         if (!surveys.TryGetValue(list, out var all))
-            surveys.Add(list, all = Memory?.FindTop(list, int.MaxValue, Order) ?? Reader.Top(list, int.MaxValue));
+            surveys.Add(list, all = Cache?.FindTop(list, int.MaxValue, Order) ?? Reader.Top(list, int.MaxValue));
         return all;
     }
 
     /// <summary>Entries around a value, half of them at or above it. Changes by others are no conflict.</summary>
-    public List<Place> Near(string list, long value, int count) => Memory?.FindRanking(list)?.Near(value, count / 2) ?? Reader.Near(list, value, count / 2);
+    public List<Place> Near(string list, long value, int count) => Cache?.FindRanking(list)?.Near(value, count / 2) ?? Reader.Near(list, value, count / 2);
 
     /// <summary>The rank from 1, with this transaction's changes; null if the member isn't in the list. Changes by others are no conflict.</summary>
     public int? RankIn(string list, string member) => ValueIn(list, member) is { } value ? RankWith(list, member, value) : null;
@@ -81,22 +84,23 @@ public sealed partial class World
     /// <summary>The rank of a member with this value.</summary>
     public int RankWith(string list, string member, long value)
     {
-        var above = Memory?.FindRanking(list)?.RankOf(value, member) ?? Reader.CountAbove(list, value, member);
+        var above = Cache?.FindRanking(list)?.RankOf(value, member) ?? Reader.CountAbove(list, value, member);
         foreach (var change in listChanges.Values.Where(x => x.List == list || x.List is null))
         {
             // A member who has left all lists and come back has two changes, but only one former entry.
-            above -= (change.List is null || !gone.Contains(change.Member)) && IsAbove(Look(list, change.Member)) ? 1 : 0;
+            above -= (change.List is null || !gone.Contains(change.Member)) && IsAbove(ReadEntry(list, change.Member)) ? 1 : 0;
             above += change.List is not null && IsAbove(change.Entry) ? 1 : 0;
 
-            bool IsAbove(ListEntry? entry) => entry?.Value is long other && (other > value || other == value && string.CompareOrdinal(change.Member, member) < 0);
+            bool IsAbove(ListEntry? entry) =>
+                entry?.Value is long other && (other > value || other == value && string.CompareOrdinal(change.Member, member) < 0);
         }
         return above + 1;
     }
 
     public int CountIn(string list)
     {
-        Rely(ChangeMarks.Of(list));
-        return Reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (Look(list, x.Key) is null ? 0 : 1));
+        Track(VersionTable.SlotOf(list));
+        return Reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (ReadEntry(list, x.Key) is null ? 0 : 1));
     }
 
     /// <summary>Names of the stored lists that begin with this text.</summary>
@@ -104,9 +108,13 @@ public sealed partial class World
 
     public List<string> WithText(string list, string text)
     {
-        Rely(ChangeMarks.Of(list));
+        Track(VersionTable.SlotOf(list));
         var own = OwnChangesIn(list);
-        return [.. Reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)), .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key)];
+        return
+        [
+            .. Reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)),
+            .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key),
+        ];
     }
 
     private ListEntry? EntryOf(string list, string member)
@@ -115,34 +123,40 @@ public sealed partial class World
             return change.Entry;
         if (gone.Contains(member))
             return null;
-        Rely(ChangeMarks.Of(list, member));
-        return Look(list, member);
+        Track(VersionTable.SlotOf(list, member));
+        return ReadEntry(list, member);
     }
 
-    /// <summary>The entry without this transaction's changes. Jobs are read from the file: a shelf for each would be wasted.</summary>
-    private ListEntry? Look(string list, string member) =>
-        list != Job.List && ShelfOf(member)?.TryFindIn(list, Order, out var entry) == true ? entry : Reader.EntryOf(list, member);
+    /// <summary>The entry without this transaction's changes. Jobs are read from the file: to cache each would be a waste.</summary>
+    private ListEntry? ReadEntry(string list, string member) =>
+        list != Job.List && CacheOf(member)?.TryFindIn(list, Order, out var entry) == true ? entry : Reader.EntryOf(list, member);
 
     /// <summary>Notes a change, unless the entry stays the same.</summary>
     private void Change(string list, string member, ListEntry? entry)
     {
         if (EntryOf(list, member) == entry)
             return;
-        listChanges[(list, member)] = listChanges.GetValueOrDefault((list, member)) is { By: { } by, Entry.Value: long shifted } shift && entry?.Value is long value
-            ? shift with { Entry = entry, By = by + value - shifted }
+        var former = listChanges.GetValueOrDefault((list, member));
+        listChanges[(list, member)] = former is { By: { } by, Entry.Value: long before } && entry?.Value is long value
+            ? former with { Entry = entry, By = by + value - before }
             : new(list, member, entry);
     }
 
     /// <summary>Entries from the file, merged with this transaction's changes.</summary>
-    private List<Place> Look(string list, int count, Func<int, List<Place>> read, Func<long, bool> fits, bool isHighestFirst)
+    private List<Place> ReadPlaces(string list, int count, Func<int, List<Place>> read, Func<long, bool> fits, bool isHighestFirst)
     {
-        Rely(ChangeMarks.Of(list));
+        Track(VersionTable.SlotOf(list));
         var own = OwnChangesIn(list);
         if (own.Count == 0)
             return read(count);
         var all = read((int)Math.Min(int.MaxValue, (long)count + own.Count)).Where(x => !own.ContainsKey(x.Member))
             .Concat(own.Where(x => x.Value?.Value is long value && fits(value)).Select(static x => new Place(x.Key, (long)x.Value!.Value, x.Value.Note)));
-        return [.. (isHighestFirst ? all.OrderByDescending(static x => x.Value) : all.OrderBy(static x => x.Value)).ThenBy(static x => x.Member, StringComparer.Ordinal).Take(count)];
+        return
+        [
+            .. (isHighestFirst ? all.OrderByDescending(static x => x.Value) : all.OrderBy(static x => x.Value))
+                .ThenBy(static x => x.Member, StringComparer.Ordinal)
+                .Take(count),
+        ];
     }
 
     /// <summary>Changed entries by member. Null for those who have left the list.</summary>

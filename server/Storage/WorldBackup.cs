@@ -23,7 +23,7 @@ internal static class WorldBackup
     /// <summary>Makes a complete copy the newest one, and deletes the oldest.</summary>
     /// <param name="copy">The new copy. If the former one has accounts that it lacks, that is a copy of another world and is kept.</param>
     /// <returns>The new path of the former copy, if it is of another world.</returns>
-    public static string? Take(string copy, string file)
+    public static string? Rotate(string copy, string file)
     {
         string? kept = null;
         if (CopiesOf(file).FirstOrDefault() is { } former && LacksAccounts(copy, former))
@@ -38,7 +38,7 @@ internal static class WorldBackup
     }
 
     /// <summary>Copies the key. It never changes, so one copy is enough.</summary>
-    public static void TakeKey(string key)
+    public static void CopyKey(string key)
     {
         var copy = PathFor(key);
         if (File.Exists(copy))
@@ -52,7 +52,7 @@ internal static class WorldBackup
     }
 
     /// <summary>Replaces a damaged file with a copy, and keeps it under another name.</summary>
-    public static void PutBack(string copy, string file)
+    public static void Restore(string copy, string file)
     {
         var damaged = FreeName(file + ".damaged");
         PrivateFile.Create(file + ".new").Dispose();

@@ -2,41 +2,41 @@ using Microsoft.Data.Sqlite;
 
 namespace Nightlore.Server;
 
-/// <summary>Writing: one thread commits the changes of many transactions at a time, and a second one waits for the disk.</summary>
+/// <summary>Group commit: one thread commits the changes of many transactions at a time, and a second one flushes them to the disk.</summary>
 internal sealed partial class WorldFile
 {
     private static readonly WorldChanges nothing = new(0, [], [], [], [], [], null, long.MaxValue);
 
-    /// <summary>The loop of the writing thread. In the thread pool it would wait behind thousands of answers each time.</summary>
-    private void WriteOn()
+    /// <summary>The loop of the committing thread. In the thread pool it would wait behind thousands of answers each time.</summary>
+    private void CommitLoop()
     {
-        while (!isEnding || !wishes.IsEmpty)
+        while (!isEnding || !pending.IsEmpty)
         {
-            if (wishes.IsEmpty)
-                wished.WaitOne();
+            if (pending.IsEmpty)
+                hasPending.WaitOne();
             else
-                WriteWishes();
+                CommitPending();
         }
     }
 
-    private void WriteWishes()
+    private void CommitPending()
     {
-        turn.Wait();
-        var together = new List<Wish>();
+        writeLock.Wait();
+        var batch = new List<PendingTransaction>();
         try
         {
-            while (together.Count < MostTogether && wishes.TryDequeue(out var next))
-                together.Add(next);
-            Write(together);
+            while (batch.Count < MostPerBatch && pending.TryDequeue(out var next))
+                batch.Add(next);
+            CommitBatch(batch);
         }
-        catch (Exception) when (together.Count > 1)
+        catch (Exception) when (batch.Count > 1)
         {
             // One of them caused it: the others are stored without it.
-            together.ForEach(WriteSingly);
+            batch.ForEach(CommitSingly);
         }
         catch (Exception e)
         {
-            together.ForEach(x => x.Written.TrySetException(e));
+            batch.ForEach(x => x.Completion.TrySetException(e));
         }
         finally
         {
@@ -46,100 +46,100 @@ internal sealed partial class WorldFile
             }
             finally
             {
-                turn.Release();
+                writeLock.Release();
             }
         }
     }
 
-    private void WriteSingly(Wish wish)
+    private void CommitSingly(PendingTransaction transaction)
     {
         try
         {
             writer.End();
-            Write([wish]);
+            CommitBatch([transaction]);
         }
         catch (Exception e)
         {
-            wish.Written.TrySetException(e);
+            transaction.Completion.TrySetException(e);
         }
     }
 
     /// <summary>
-    /// The loop of the saving thread: it flushes commits to the disk while the next one is written. Players get their answers only after that,
+    /// The loop of the flushing thread: it flushes commits to the disk while the next one is written. Players get their answers only after that,
     /// so a power cut loses nothing that was answered.
     /// </summary>
-    private void SaveOn()
+    private void FlushLoop()
     {
-        while (!isEnding || !unsaved.IsEmpty)
+        while (!isEnding || !unflushed.IsEmpty)
         {
-            if (unsaved.IsEmpty)
+            if (unflushed.IsEmpty)
             {
-                written.WaitOne();
+                hasUnflushed.WaitOne();
                 continue;
             }
-            var saved = new List<Wish>();
-            while (unsaved.TryDequeue(out var next))
-                saved.Add(next);
+            var flushed = new List<PendingTransaction>();
+            while (unflushed.TryDequeue(out var next))
+                flushed.Add(next);
             try
             {
                 journal.Flush();
-                saved.ForEach(x => Stored(x.Changes));
-                saved.ForEach(static x => x.Written.SetResult(x.Order));
+                flushed.ForEach(x => Committed(x.Changes));
+                flushed.ForEach(static x => x.Completion.SetResult(x.Order));
                 // Last, because it needn't succeed: on some full disks, not even the same file can be written again.
-                if (saved.Max(static x => x.Order) is { } last)
-                    Note?.Write(last);
+                if (flushed.Max(static x => x.Order) is { } last)
+                    DirtyFlag?.Write(last);
             }
             catch (Exception e)
             {
-                saved.ForEach(x => x.Written.TrySetException(e));
+                flushed.ForEach(x => x.Completion.TrySetException(e));
             }
         }
     }
 
     /// <summary>Completes when all commits until now are on the disk.</summary>
-    public Task WaitForDiskAsync() => Save(new(nothing, new(TaskCreationOptions.RunContinuationsAsynchronously)));
+    public Task FlushAsync() => FlushAsync(new(nothing, new(TaskCreationOptions.RunContinuationsAsynchronously)));
 
-    private Task<long?> Save(Wish wish)
+    private Task<long?> FlushAsync(PendingTransaction transaction)
     {
-        unsaved.Enqueue(wish);
-        written.Set();
-        return wish.Written.Task;
+        unflushed.Enqueue(transaction);
+        hasUnflushed.Set();
+        return transaction.Completion.Task;
     }
 
-    private void Write(List<Wish> together)
+    private void CommitBatch(List<PendingTransaction> batch)
     {
         var last = Begin();
-        foreach (var wish in together)
+        foreach (var transaction in batch)
         {
-            var changes = wish.Changes;
-            changes.Contested = marks.FindChangedSince(changes.Seen, changes.Basis);
-            var isOverdue = changes.Seen < foreignOrder || changes.Contested is not null;
-            wish.Order = isOverdue ? null : ++last;
-            if (!isOverdue)
+            var changes = transaction.Changes;
+            changes.Conflict = versions.FindChangedSince(changes.Snapshot, changes.ReadSet);
+            var isStale = changes.Snapshot < foreignOrder || changes.Conflict is not null;
+            transaction.Order = isStale ? null : ++last;
+            if (!isStale)
                 Apply(changes, last);
         }
         if (last > order)
             Commit(last);
-        foreach (var wish in together)
+        foreach (var transaction in batch)
         {
-            if (wish.Order is { } change)
+            if (transaction.Order is { } change)
             {
-                TellStored(wish.Changes, change);
-                Save(wish);
+                UpdateCaches(transaction.Changes, change);
+                FlushAsync(transaction);
             }
             else
             {
-                wish.Written.SetResult(null);
+                transaction.Completion.SetResult(null);
             }
         }
-        Jobs.Plan(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
+        Jobs.Plan(batch.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
     }
 
     /// <returns>The number of the last change.</returns>
     private long Begin()
     {
-        journal.RequireWhole();
-        begin.With().Run();
+        journal.ThrowIfRefused();
+        begin.Bind().Execute();
         var last = writer.ReadOrder();
         if (last != order)
         {
@@ -153,8 +153,8 @@ internal sealed partial class WorldFile
     {
         try
         {
-            setOrder.With(last).Run();
-            commit.With().Run();
+            setOrder.Bind(last).Execute();
+            commit.Bind().Execute();
         }
         catch (SqliteException e) when (IsRefusal(e))
         {
@@ -168,9 +168,9 @@ internal sealed partial class WorldFile
 
     private void Apply(WorldChanges changes, long change)
     {
-        journal.Count(changes.Things.Count + changes.Lists.Length + 1);
-        foreach (var thing in changes.Things)
-            Apply(thing, change);
+        journal.Count(changes.Records.Count + changes.Lists.Length + 1);
+        foreach (var record in changes.Records)
+            Apply(record, change);
         foreach (var entry in changes.Histories)
             Apply(entry, change);
         foreach (ref var list in changes.Lists.AsSpan())
@@ -181,85 +181,85 @@ internal sealed partial class WorldFile
         }
         if (changes.Call is { } call)
         {
-            Answers.Expect(call);
-            remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
+            Answers.AddPending(call);
+            storeAnswer.Bind(change, call.Caller, call.Id, call.Encrypted, call.At).Execute();
             while (Answers.ForgetOldest(call.At) is { } last)
-                forget.With(last).Run();
-            foreach (var outlived in Answers.TakeOutlived())
-                forgetOne.With(outlived).Run();
-            marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
+                deleteAnswers.Bind(last).Execute();
+            foreach (var expired in Answers.TakeExpired())
+                deleteAnswer.Bind(expired).Execute();
+            versions.Set(VersionTable.SlotOf(call.Caller, call.Id), change);
         }
     }
 
-    private void Apply(ThingChange thing, long change)
+    private void Apply(RecordChange record, long change)
     {
-        var (owner, kind, key, json, _) = thing;
-        (json is null ? delete.With(owner, kind, key) : store.With(owner, kind, key, json)).Run();
-        marks.Set(ChangeMarks.Of(owner), change);
-        marks.Set(ChangeMarks.Of(owner, kind), change);
-        marks.Set(ChangeMarks.Of(owner, kind, key), change);
-        cache.FindToChange(owner)?.Expect(kind, key, change);
+        var (owner, kind, key, json, _) = record;
+        (json is null ? delete.Bind(owner, kind, key) : store.Bind(owner, kind, key, json)).Execute();
+        versions.Set(VersionTable.SlotOf(owner), change);
+        versions.Set(VersionTable.SlotOf(owner, kind), change);
+        versions.Set(VersionTable.SlotOf(owner, kind, key), change);
+        cache.FindForUpdate(owner)?.Invalidate(kind, key, change);
     }
 
     private void Apply(HistoryChange added, long change)
     {
         var history = added.History;
-        marks.Set(ChangeMarks.Of(history), change);
+        versions.Set(VersionTable.SlotOf(history), change);
         if (added.Entry is not { } entry)
         {
-            forgetHistory.With(history).Run();
+            forgetHistory.Bind(history).Execute();
             return;
         }
-        addToHistory.With(history, added.Key, entry, added.At).Run();
-        foreach (var (number, key) in findOutdated.With(history, added.Most, added.Since, added.Days).All(static x => (x.Number(0), x.Text(1))))
+        addToHistory.Bind(history, added.Key, entry, added.At).Execute();
+        foreach (var (number, key) in findOutdated.Bind(history, added.Most, added.Since, added.Days).All(static x => (x.Number(0), x.Text(1))))
         {
-            forgetEntry.With(number).Run();
-            foreach (var kind in kindsOf.With(history, key).All(static x => x.Text(0)))
-                Apply(new ThingChange(history, kind, key, null), change);
+            forgetEntry.Bind(number).Execute();
+            foreach (var kind in kindsOf.Bind(history, key).All(static x => x.Text(0)))
+                Apply(new RecordChange(history, kind, key, null), change);
         }
     }
 
-    /// <summary>Updates the caches after a commit.</summary>
-    private void TellStored(WorldChanges changes, long change)
+    /// <summary>Called after a commit.</summary>
+    private void UpdateCaches(WorldChanges changes, long change)
     {
         // Not before the commit: if that fails, the next change gets the same number.
         if (changes.Call is { } call)
-            Answers.Count(call, change);
-        foreach (var (owner, kind, key, json, left) in changes.Things)
-            cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change, left);
+            Answers.Add(call, change);
+        foreach (var (owner, kind, key, json, left) in changes.Records)
+            cache.FindForUpdate(owner)?.Update(kind, key, json?.Bytes, change, left);
         foreach (var (list, member, entry, _, _) in changes.Lists)
         {
             if (list is not null)
-                cache.FindToChange(member)?.Change(list, entry, change);
+                cache.FindForUpdate(member)?.Update(list, entry, change);
             foreach (var (name, ranking) in rankings)
             {
                 if (list is null || name == list)
                     ranking.Change(member, entry, change);
             }
         }
-        Volatile.Write(ref told, change);
+        Volatile.Write(ref lastRanked, change);
     }
 
     private void Apply(ListChange change, long order)
     {
         if (change.List is not { } list)
         {
-            foreach (var one in listsOf.With(change.Member).All(static x => x.Text(0)))
-                Mark(one);
-            leaveAll.With(change.Member).Run();
-            marks.Set(ChangeMarks.Of(change.Member), order);
-            cache.Drop(change.Member);
+            foreach (var one in listsOf.Bind(change.Member).All(static x => x.Text(0)))
+                SetVersion(one);
+            leaveAll.Bind(change.Member).Execute();
+            versions.Set(VersionTable.SlotOf(change.Member), order);
+            cache.Remove(change.Member);
             return;
         }
-        (change.Entry is { } entry ? enter.With(list, change.Member, entry.Value, entry.Note) : leave.With(list, change.Member)).Run();
-        Mark(list);
-        marks.Set(ChangeMarks.Of(change.Member), order);
-        cache.FindToChange(change.Member)?.Expect(list);
+        (change.Entry is { } entry ? enter.Bind(list, change.Member, entry.Value, entry.Note) : leave.Bind(list, change.Member)).Execute();
+        SetVersion(list);
+        versions.Set(VersionTable.SlotOf(change.Member), order);
+        cache.FindForUpdate(change.Member)?.Invalidate(list);
 
-        void Mark(string name)
+        void SetVersion(string name)
         {
-            marks.Set(ChangeMarks.Of(name), order);
-            marks.Set(ChangeMarks.Of(name, change.Member), order);
+            versions.Set(VersionTable.SlotOf(name), order);
+            versions.Set(VersionTable.SlotOf(name, change.Member), order);
         }
     }
 }

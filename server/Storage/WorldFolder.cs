@@ -8,7 +8,7 @@ namespace Nightlore.Server;
 /// </summary>
 internal static class WorldFolder
 {
-    /// <exception cref="DamagedWorldException">Nothing was changed but the note that the world was open.</exception>
+    /// <exception cref="DamagedWorldException">Nothing was changed but the flag that the world was open.</exception>
     public static (WorldFile File, WorldKey Key) Open(ServerOptions options)
     {
         var (path, key) = (PathOf(options), KeyPathOf(options));
@@ -16,7 +16,7 @@ internal static class WorldFolder
         var file = Repaired(path, () => OpenFile(path, key, options), WorldFile.IsSound, options);
         try
         {
-            file.Note = new(path, file.LastChange);
+            file.DirtyFlag = new(path, file.LastChange);
             return (file, Repaired(key, () => OpenKey(key, file), x => Fits(x, file), options));
         }
         catch
@@ -31,7 +31,7 @@ internal static class WorldFolder
     {
         if (WorldBackup.IsDue(PathOf(options)))
             file.BackUp();
-        WorldBackup.TakeKey(KeyPathOf(options));
+        WorldBackup.CopyKey(KeyPathOf(options));
     }
 
     private static string PathOf(ServerOptions options) => Path.Combine(options.Data, "world.db");
@@ -44,12 +44,12 @@ internal static class WorldFolder
     /// </summary>
     private static void RequireJournal(string path, ServerOptions options)
     {
-        var known = OpenNote.Read(path);
+        var known = DirtyFlag.Read(path);
         if (known is { } last && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path) && WorldFile.CountChanges(path) < last)
             DoWithoutJournal(path, options);
-        // The check for damage below may already write a checkpoint and delete the journal. A note with a number stays true then, and is there if the disk refuses the start.
+        // The check for damage below may already write a checkpoint and delete the journal. A flag with a number stays true then, and is there if the disk refuses the start.
         if (known == long.MaxValue || !File.Exists(path + "-wal"))
-            OpenNote.Delete(path);
+            DirtyFlag.Delete(path);
     }
 
     /// <summary>Continues with the database or the copy that has the most changes.</summary>
@@ -62,7 +62,7 @@ internal static class WorldFolder
         if (!options.Repairs)
             throw Damaged(path + "-wal", How, WorldFile.CountChanges(best) > 0 ? best : null);
         if (best != path)
-            WorldBackup.PutBack(best, path);
+            WorldBackup.Restore(best, path);
         options.LogFault!($"{path}-wal is missing. The world goes on as it was at {TimeOf(path)}.");
     }
 
@@ -74,7 +74,7 @@ internal static class WorldFolder
         }
         catch (DamagedWorldException) when (options.Repairs && FindCopy(path, isSound) is { } copy)
         {
-            WorldBackup.PutBack(copy, path);
+            WorldBackup.Restore(copy, path);
             options.LogFault!($"{path} was damaged. The world goes on from its copy.");
             return open();
         }
@@ -88,7 +88,7 @@ internal static class WorldFolder
         if (isEmpty ? File.Exists(key) || WorldBackup.HasAny(path) : !WorldFile.IsSound(path))
         {
             // What is put in its place has fewer changes, and lacks no journal.
-            OpenNote.Delete(path);
+            DirtyFlag.Delete(path);
             throw Damaged(path, isMissing ? "is missing" : isEmpty ? "is empty" : "is damaged", FindCopy(path, WorldFile.IsSound));
         }
         return new(path, options.MaxBytes, options.LogFault, isForMany: options.Invitation is null, options.Flush);
@@ -106,7 +106,7 @@ internal static class WorldFolder
         return fault is null ? WorldKey.Open(path) : throw Damaged(path, fault, FindCopy(path, x => Fits(x, file)));
     }
 
-    private static bool Fits(string key, WorldFile file) => WorldKey.IsWhole(key) && file.IsOpenedBy(WorldKey.Open(key));
+    private static bool Fits(string key, WorldFile file) => WorldKey.IsWhole(key) && file.IsEncryptedWith(WorldKey.Open(key));
 
     private static DamagedWorldException Damaged(string path, string how, string? copy) => copy is not null
         ? new($"{path} {how}. There is a copy of {TimeOf(copy)}: start once with --repair to go on from there. What is damaged is kept.", File.GetLastWriteTime(copy))

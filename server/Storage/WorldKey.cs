@@ -80,21 +80,21 @@ public sealed class WorldKey
     }
 
     /// <summary>Encrypts answers that are stored for repeated calls, because they may contain credentials.</summary>
-    public byte[] Seal(byte[] open)
+    public byte[] Encrypt(byte[] plain)
     {
-        var box = new byte[NonceSize + TagSize + open.Length];
-        RandomNumberGenerator.Fill(box.AsSpan(0, NonceSize));
+        var encrypted = new byte[NonceSize + TagSize + plain.Length];
+        RandomNumberGenerator.Fill(encrypted.AsSpan(0, NonceSize));
         using var cipher = new AesGcm(key, TagSize);
-        cipher.Encrypt(box.AsSpan(0, NonceSize), open, box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize));
-        return box;
+        cipher.Encrypt(encrypted.AsSpan(0, NonceSize), plain, encrypted.AsSpan(NonceSize + TagSize), encrypted.AsSpan(NonceSize, TagSize));
+        return encrypted;
     }
 
     /// <summary>Whether it was encrypted with this key.</summary>
-    public bool Opens(byte[] box)
+    public bool CanDecrypt(byte[] encrypted)
     {
         try
         {
-            Unseal(box);
+            Decrypt(encrypted);
             return true;
         }
         catch (CryptographicException)
@@ -103,11 +103,11 @@ public sealed class WorldKey
         }
     }
 
-    public byte[] Unseal(byte[] box)
+    public byte[] Decrypt(byte[] encrypted)
     {
-        var open = new byte[box.Length - NonceSize - TagSize];
+        var plain = new byte[encrypted.Length - NonceSize - TagSize];
         using var cipher = new AesGcm(key, TagSize);
-        cipher.Decrypt(box.AsSpan(0, NonceSize), box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize), open);
-        return open;
+        cipher.Decrypt(encrypted.AsSpan(0, NonceSize), encrypted.AsSpan(NonceSize + TagSize), encrypted.AsSpan(NonceSize, TagSize), plain);
+        return plain;
     }
 }

@@ -129,15 +129,8 @@ public sealed partial class ChatService
         await waitAndSaveTask;
         waitAndSaveTask = null;
         var (path, text) = (SaveFile, CommonUtils.Serialize(chatSaveData, saveFormat));
-        await saveSemaphore.WaitAsync();
-        try
-        {
-            fileService.CreateDirectory("chat");
-            await fileService.WriteAllTextAsync(path, text);
-        }
-        finally
-        {
-            saveSemaphore.Release();
-        }
+        using var held = await saveSemaphore.EnterAsync();
+        fileService.CreateDirectory("chat");
+        await fileService.WriteAllTextAsync(path, text);
     }
 }

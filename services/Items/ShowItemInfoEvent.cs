@@ -30,24 +30,16 @@ public sealed class ShowItemInfoEvent : Component
             InfoPopups.ShowReward(PackageItem, popupFactory);
     }
 
-    protected override void OnCreated()
+    protected override void OnEnabled()
     {
-        m_BindName.OnValueChanged += OnName;
-        m_BindCategory.OnValueChanged += OnCategory;
+        m_BindName.Bind(this, OnName);
+        m_BindCategory.Bind(this, OnCategory);
     }
-
-    protected override void OnEnabled() => Bind();
 
     protected override void OnDisabled()
     {
-        m_BindName.Unbind();
-        m_BindCategory.Unbind();
-    }
-
-    private void Bind()
-    {
-        m_BindName.Bind(this);
-        m_BindCategory.Bind(this);
+        m_BindName.Unbind(OnName);
+        m_BindCategory.Unbind(OnCategory);
     }
 
     /// <summary>A cell that is used again must not explain what it showed before.</summary>

@@ -50,7 +50,8 @@ public sealed partial class NetworkCacheTimestampService
     /// <param name="doRequest">Calls at once with what is known and valid, else asks the server.</param>
     public void AddListener<REQ, RES>(REQ request, RequestCallback<RES> callback, bool doRequest = false) where REQ : GameRequest where RES : GameResponse
     {
-        listeners.GetOrCreateForCache(request.GetCacheIdentifier()).Add(callback);
+        var identifier = request.GetCacheIdentifier();
+        listeners[identifier] = Delegate.Combine(listeners.GetValueOrDefault(identifier), callback);
         if (!doRequest)
             return;
         if (TryGetValidCache<REQ, RES>(request, CurrentUtx, out var response))
@@ -59,7 +60,8 @@ public sealed partial class NetworkCacheTimestampService
             Refresh(request, forced: false);
     }
 
-    public void RemoveListener<RES>(string identifier, RequestCallback<RES> callback) where RES : GameResponse => listeners.GetValueOrDefault(identifier)?.Remove(callback);
+    public void RemoveListener<RES>(string identifier, RequestCallback<RES> callback) where RES : GameResponse =>
+        listeners[identifier] = Delegate.Remove(listeners.GetValueOrDefault(identifier), callback);
 
     public void RemoveListener<REQ, RES>(REQ request, RequestCallback<RES> callback) where REQ : GameRequest where RES : GameResponse =>
         RemoveListener(request.GetCacheIdentifier(), callback);

@@ -27,7 +27,7 @@ public sealed partial class NetworkCacheTimestampService(
     private readonly Dictionary<string, (GameResponse? Response, long Expiry)> cachedResponses = [];
     private readonly Dictionary<string, int> cachedVersions = [];
     private readonly Dictionary<string, Task> waitingOnCachedResponse = [];
-    private readonly Dictionary<string, List<Delegate>> listeners = [];
+    private readonly Dictionary<string, Delegate?> listeners = [];
     private readonly Dictionary<string, (GameRequest Request, Func<Task> Refresh)> backgroundRequesters = [];
     private readonly Dictionary<string, long> randomizedBackgroundTime = [];
     private readonly List<string> toRemoveAndRefresh = [];
@@ -128,7 +128,7 @@ public sealed partial class NetworkCacheTimestampService(
     /// <summary>How often the answer was replaced.</summary>
     public int GetCacheVersion(string identifier) => cachedVersions.GetValueOrDefault(identifier);
 
-    public bool HasListeners(string identifier) => listeners.TryGetValue(identifier, out var all) && all.Count > 0;
+    public bool HasListeners(string identifier) => listeners.GetValueOrDefault(identifier) is not null;
 
     public void RefreshAll(bool forced) => RefreshAllAsync(forced).Forget();
 
@@ -279,16 +279,6 @@ public sealed partial class NetworkCacheTimestampService(
     {
         cachedResponses[identifier] = (response, expiry);
         IncreaseCacheVersion(identifier);
-        foreach (var listener in listeners.GetValueOrDefault(identifier)?.ToArray() ?? [])
-        {
-            try
-            {
-                ((RequestCallback<RES>)listener)(response);
-            }
-            catch (Exception e)
-            {
-                logger.LogException(e);
-            }
-        }
+        Listeners.Tell((RequestCallback<RES>?)listeners.GetValueOrDefault(identifier), response, static (x, news) => x(news), identifier);
     }
 }

@@ -334,17 +334,7 @@ public sealed partial class NetworkService : INetworkService
     private RES Complete<RES>(GameRequest request, RES response, RequestCallback<RES>? callback) where RES : GameResponse
     {
         callback?.Invoke(response);
-        foreach (var listener in Delegate.EnumerateInvocationList(OnNetworkResponse))
-        {
-            try
-            {
-                listener(request, response);
-            }
-            catch (Exception e)
-            {
-                logger.LogException(e);
-            }
-        }
+        Listeners.Tell(OnNetworkResponse, (request, response), static (x, told) => x(told.request, told.response), "an answer");
         return response;
     }
 

@@ -40,7 +40,7 @@ public sealed class AccountVariables(PlayerSave save, PlayerProfile player, Netw
         Task SaveAsync()
         {
             save.Data?.SetClientVariables(variables);
-            return save.WriteIfRoomAsync();
+            return save.WriteAsync();
         }
     }
 

@@ -34,7 +34,7 @@ public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitiali
             this, static (x, message) => message.Reply(x.Save?.GetCustomAsConvertableValue(message.Key, message.DefaultValue) ?? message.DefaultValue));
         messenger.Register<PlayerDataLocalSaveMessageHandler, DeleteLocalSaveValueMessage>(
             this, static (x, message) => message.Reply(x.Save?.EraseCustomWithName(message.Key) ?? false));
-        messenger.Register<PlayerDataLocalSaveMessageHandler, WriteLocalSaveMessageAsync>(this, static (x, message) => message.Reply(x.WriteAsync()));
+        messenger.Register<PlayerDataLocalSaveMessageHandler, WriteLocalSaveMessageAsync>(this, static (x, message) => message.Reply(x.save.WriteAsync()));
     }
 
     public void Unregister() => messenger.UnregisterAll(this);
@@ -56,11 +56,5 @@ public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitiali
         if (save.GetCustomValueType(key) != typeof(T))
             save.EraseCustomWithName(key);
         save.SetCustom(key, value);
-    }
-
-    private async Task<bool> WriteAsync()
-    {
-        await save.WriteAsync();
-        return true;
     }
 }

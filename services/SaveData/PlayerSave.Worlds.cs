@@ -74,7 +74,7 @@ public sealed partial class PlayerSave
             data.World = WorldHere;
             await KeepOtherCodesAsync(data.Rcode);
             await KeepCodeAsync();
-            await WriteAsync();
+            await StoreAsync();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -17,12 +18,11 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private readonly ReviewQuestion reviews;
     private readonly PopupFactory popupFactory;
     private readonly IMessenger messenger;
-    private readonly ILogger logger;
-    private readonly List<Action<EventsServiceResponse>> listeners = [];
     private readonly Dictionary<string, HashSet<string>> newStoriesBeingWatched = [];
     private readonly AnswerOrder order;
     private readonly ActiveEventCache activeEventCache;
     private readonly ConquestCache conquestCache;
+    private Action<EventsServiceResponse>? listeners;
     private ActiveEventFamilyDetails? activeEventFamilyDetails;
     private List<EventFamilyDetails>? archive;
     private List<MainStoryEventFamilyDetails>? seasons;
@@ -34,11 +34,11 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     public EventsService(
         NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists,
         StoryEventService stories, PlayerSave save, AccountVariables variables, ReviewQuestion reviews,
-        PopupFactory popups, IMessenger messenger, ILogger logger, AnswerOrder order)
+        PopupFactory popups, IMessenger messenger, AnswerOrder order)
     {
         (this.order, activeEventCache, conquestCache) = (order, new(order), new(order));
         (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network, incidentals, cachedLists, stories, save, variables, reviews);
-        (popupFactory, this.messenger, this.logger) = (popups, messenger, logger);
+        (popupFactory, this.messenger) = (popups, messenger);
         incidentalService.RegisterListener(IncidentalsListener);
     }
 
@@ -62,11 +62,11 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Adds a listener, and calls it at once with the present state.</summary>
     public void AddListener(Action<EventsServiceResponse> listener)
     {
-        listeners.Add(listener);
+        listeners += listener;
         listener(GetLatestResponse());
     }
 
-    public void RemoveListener(Action<EventsServiceResponse> listener) => listeners.Remove(listener);
+    public void RemoveListener(Action<EventsServiceResponse> listener) => listeners -= listener;
 
     public EventsServiceResponse GetLatestResponse()
     {
@@ -175,17 +175,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     {
         var state = GetLatestResponse();
         messenger.ShowDot(NotificationFlags.StoryEvent, seasons?.Exists(static x => x.NewOrAvailable) == true);
-        foreach (var listener in listeners.ToArray())
-        {
-            try
-            {
-                listener(state);
-            }
-            catch (Exception e)
-            {
-                logger.LogException(e);
-            }
-        }
+        listeners.Tell(state, "the events");
     }
 
     private static HashSet<string> SetOf(Dictionary<string, HashSet<string>> sets, string family) =>

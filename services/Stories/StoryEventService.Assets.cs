@@ -99,7 +99,7 @@ public sealed partial class StoryEventService
         await Task.WhenAll(Collection.AssetsOf(resources, program.CommandsFrom(node, step, LinesAhead))
             // A wide window shows the wide picture of a place, never the upright one.
             .Where(x => !isWide || WidePlace.Find(host.Part<AssetLibrary>(), x.Address) is null)
-            .Select(x => AssetLibrary.WakeAsync(resources.GetAssetOrDefault(x.Key!, x.Type!))));
+            .Select(x => AssetLibrary.LoadPixelsAsync(resources.GetAssetOrDefault(x.Key!, x.Type!))));
     }
 
     /// <summary>All at once. Voices that are known to be there may arrive while the story plays.</summary>
@@ -122,7 +122,7 @@ public sealed partial class StoryEventService
                 // A line without a recording is silent.
                 if (voices.Contains(info.Address!) && !resources.VoiceLocations.Contains(info.Address!))
                     continue;
-                var asleep = host.Part<AssetLibrary>().LoadAsleep(info.Address, info.Type!);
+                var asleep = host.Part<AssetLibrary>().LoadWithoutPixels(info.Address, info.Type!);
                 var load = resources.LoadSingleMissingAssetAsync(info.Key!, info.Address!, info.Type!);
                 host.Part<AssetLibrary>().Release(asleep);
                 var isVoice = info.Type == typeof(AudioClip) && resources.VoiceLocations.Contains(info.Address!);

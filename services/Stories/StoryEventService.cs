@@ -41,17 +41,9 @@ public sealed partial class StoryEventService(
     {
         if (IsOver)
             return null;
-        await startGate.WaitAsync();
-        try
-        {
-            inputService.SetBlock(Tag);
-            return await StartAsync(builder);
-        }
-        finally
-        {
-            startGate.Release();
-            inputService.RemoveBlock(Tag);
-        }
+        using var held = await startGate.EnterAsync();
+        using var block = inputService.Block(Tag);
+        return await StartAsync(builder);
     }
 
     /// <summary>A presenter that is playing, and takes this story after the present one.</summary>

@@ -17,7 +17,7 @@ public sealed partial class TeamService
             if (Save.Data is not { } save || (save.Team is null && value) || save.Team?.DisableAutoFill == !value)
                 return;
             (save.Team ??= new()).DisableAutoFill = !value;
-            Save.WriteIfRoomAsync().Forget();
+            Save.WriteAsync().Forget();
         }
     }
 
@@ -29,21 +29,14 @@ public sealed partial class TeamService
     {
         var (pages, types) = (Copy(newPages), new Dictionary<PlatoonType, int>(newTypeToPage));
         var known = joined.Count;
-        await turn.WaitAsync();
-        try
+        using var held = await turn.EnterAsync();
+        // Whoever has joined during the wait finds a place in the line-ups as they are now.
+        foreach (var (index, mobs) in joined.Skip(known))
         {
-            // Whoever has joined during the wait finds a place in the line-ups as they are now.
-            foreach (var (index, mobs) in joined.Skip(known))
-            {
-                if (pages.TryGetValue(index, out var page))
-                    GenerateSetPlatoonRequestMobs(index, page, mobs);
-            }
-            return await SaveAsync(pages, types);
+            if (pages.TryGetValue(index, out var page))
+                GenerateSetPlatoonRequestMobs(index, page, mobs);
         }
-        finally
-        {
-            turn.Release();
-        }
+        return await SaveAsync(pages, types);
     }
 
     private async Task<bool> SaveAsync(Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> types)
@@ -76,7 +69,7 @@ public sealed partial class TeamService
         if (Save.Data is not { } save || (arena, war) == (KeepsItsTeam(PlatoonType.Arena), KeepsItsTeam(PlatoonType.War)))
             return Task.CompletedTask;
         (save.GameSettings ??= new()).AdvancedSettings = new() { ArenaPlatoonOverride = arena, WarPlatoonOverride = war };
-        return Save.WriteIfRoomAsync();
+        return Save.WriteAsync();
     }
 
     /// <summary>A device on which the player is new learns from the server's teams which modes keep theirs.</summary>
@@ -180,26 +173,19 @@ public sealed partial class TeamService
     {
         if (!AutoFill || Player.Uid is null || MobsIds is not { Count: > 0 })
             return;
-        await turn.WaitAsync();
-        try
+        using var held = await turn.EnterAsync();
+        var (index, page) = await GetMainPlatoon();
+        if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
+            return;
+        var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
+        if (response is not { IsErroredOrMaintenance: false })
         {
-            var (index, page) = await GetMainPlatoon();
-            if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
-                return;
-            var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
-            {
-                logger.LogError(nameof(TeamService), "Error auto filling platoons");
-                return;
-            }
-            ApplySetMobsDescription(additions);
-            joined.Add((index, MobsIds));
-            await UpdateNotificationBubbleAsync();
+            logger.LogError(nameof(TeamService), "Error auto filling platoons");
+            return;
         }
-        finally
-        {
-            turn.Release();
-        }
+        ApplySetMobsDescription(additions);
+        joined.Add((index, MobsIds));
+        await UpdateNotificationBubbleAsync();
     }
 
     /// <summary>Puts characters into the page, from the first line-up that has room, and on into new ones. When all existing line-ups are full, none is placed. Null when the page has all of them already.</summary>

@@ -17,8 +17,6 @@ public interface ITutorialRecord
 public sealed class TutorialRelogin(
     AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IEnumerable<ITutorialRecord> records)
 {
-    private const string Block = nameof(NLTutorialPresenter);
-
     public async Task RunAsync()
     {
         while (!await SaveEndAsync())
@@ -39,14 +37,7 @@ public sealed class TutorialRelogin(
     {
         if (variables.IsInitialTutorialDone)
             return true;
-        input.SetBlock(Block, isNetwork: true);
-        try
-        {
+        using (input.Block(nameof(NLTutorialPresenter), network: true))
             return await variables.SetAsync(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}", responseHandling: ResponseHandling.None);
-        }
-        finally
-        {
-            input.RemoveBlock(Block);
-        }
     }
 }

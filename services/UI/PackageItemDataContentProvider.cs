@@ -80,16 +80,14 @@ public sealed partial class PackageItemDataContentProvider : PackageListContentP
     protected override void OnCreated()
     {
         base.OnCreated();
-        m_Package.OnValueChanged += BuildFromPackage;
-        m_Package.Bind(this);
+        m_Package.Bind(this, BuildFromPackage);
         m_QuantityScalorBinding.Bind(this, OnMultiplierChanged);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        m_Package.OnValueChanged -= BuildFromPackage;
-        m_Package.Unbind();
+        m_Package.Unbind(BuildFromPackage);
         m_QuantityScalorBinding.Unbind(OnMultiplierChanged);
     }
 

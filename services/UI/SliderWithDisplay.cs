@@ -40,22 +40,19 @@ public class SliderWithDisplay : ObservableComponent
     {
         base.OnAwake();
         OnMaxValueChanged(initialMax);
-        m_MaxValue.OnValueChanged += OnMaxValueChanged;
         if (slider == null)
             return;
         slider.OnValueChanged.AddListener(OnValueChanged);
         OnValueChanged(slider.Value);
     }
 
-    protected override void OnEnabled() => m_MaxValue.Bind(this);
+    protected override void OnEnabled() => m_MaxValue.Bind(this, OnMaxValueChanged);
 
-    protected override void OnDisabled() => m_MaxValue.Unbind();
+    protected override void OnDisabled() => m_MaxValue.Unbind(OnMaxValueChanged);
 
     protected override void OnBindingDestroyed()
     {
         base.OnBindingDestroyed();
-        m_MaxValue.OnValueChanged -= OnMaxValueChanged;
-        m_MaxValue.Unbind();
         slider?.OnValueChanged.RemoveListener(OnValueChanged);
     }
 

@@ -67,9 +67,9 @@ public sealed class AtOnceTests : IAsyncLifetime
     {
         foreach (var pair in players.Chunk(2))
         {
-            await AskAsync(pair[0], new() { GuildCreateName = $"Lamp {players.IndexOf(pair[0])}" });
-            var house = (await AskAsync(pair[0], new() { GuildUpdateSettings = new() { AutoAccept = true } })).GID;
-            await Task.WhenAll(AskAsync(pair[0], new() { GuildQuit = true }), AskAsync(pair[1], new() { GuildJoin = house }));
+            await pair[0].AskAsync(new GuildCommandRequest { GuildCreateName = $"Lamp {players.IndexOf(pair[0])}" });
+            var house = (await pair[0].AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildUpdateSettings = new() { AutoAccept = true } })).GID;
+            await Task.WhenAll(pair[0].SendAsync<GameResponse>(new GuildCommandRequest { GuildQuit = true }), pair[1].SendAsync<GameResponse>(new GuildCommandRequest { GuildJoin = house }));
 
             await world.Server.DoAsync(call =>
             {
@@ -79,6 +79,4 @@ public sealed class AtOnceTests : IAsyncLifetime
             });
         }
     }
-
-    private static Task<GuildCommandResponse> AskAsync(TestPlayer player, GuildCommandRequest request) => player.SendAsync<GuildCommandResponse>(request);
 }

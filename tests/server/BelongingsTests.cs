@@ -18,7 +18,7 @@ public sealed class BelongingsTests : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         file = new(Path.Combine(data.FullName, "world.db"));
-        world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
+        world = await file.OpenExclusiveAsync(TestContext.Current.CancellationToken);
         world.Store(Uid, new UserDataIncidental { Uid = Uid, Shard = 1 });
         player = new(Uid, world, content, 0);
     }
@@ -146,7 +146,7 @@ public sealed class BelongingsTests : IAsyncLifetime
     {
         world.Commit();
         world.Dispose();
-        world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
+        world = await file.OpenExclusiveAsync(TestContext.Current.CancellationToken);
         player = new(Uid, world, content, 0);
     }
 }

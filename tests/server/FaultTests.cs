@@ -169,7 +169,7 @@ public sealed class FaultTests
     private static async Task CheckAsync(string path, bool allAreThere)
     {
         using var file = WorldFolder.Open(new() { Data = Path.GetDirectoryName(path)!, LogFault = static _ => { } }).File;
-        using var world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
+        using var world = await file.OpenExclusiveAsync(TestContext.Current.CancellationToken);
         var planned = world.Top("jobs", 1000).Select(x => x.Member.Split(' ')).ToLookup(x => x[0], x => x[1]);
         var houses = world.Top(Standings.In(1, Standing.HouseExp), 100);
         Assert.Equal(12, houses.Count + planned["MoveIn"].Count(x => x == "1"));

@@ -111,17 +111,16 @@ public sealed class KillTests(ITestOutputHelper output)
     }
 
     /// <summary>A player who records everything that was answered, to compare it with what the next server returns.</summary>
-    private sealed class Survivor(CreateResponse account, int number)
+    private sealed class Survivor(TestWorld way, TestPlayer player, int number)
     {
         private const string Prize = "PrizeMoney";
-        private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
         private readonly Random random = new(number);
         private readonly List<string> linesToFind = [];
         private readonly HashSet<string> letters = [];
         private readonly Dictionary<string, string> sent = [];
         private KilledWorld world = null!;
-        private string session = "", token = "", character = "";
+        private string character = "";
         private string? house;
         private int linesEver;
         private long experience, prizes;
@@ -140,41 +139,40 @@ public sealed class KillTests(ITestOutputHelper output)
 
         public static async Task<Survivor> CreateAsync(KilledWorld world, List<Survivor> others)
         {
-            var one = new Survivor(await TestWorld.SendAsync<CreateResponse>(world.Address, new CreateRequest { Shard = 1 }), others.Count) { world = world };
-            await one.LogInAsync();
+            var way = TestWorld.At(world.Address);
+            var player = await way.CreatePlayerAsync(new() { Shard = 1 }, companion: "");
+            var one = new Survivor(way, player, others.Count) { world = world };
             if (others.Count < 2)
             {
-                await one.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildCreateName = $"Lamp {others.Count}" });
-                one.house = (await one.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildUpdateSettings = new() { AutoAccept = true } })).GID;
+                await player.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildCreateName = $"Lamp {others.Count}" });
+                one.house = (await player.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildUpdateSettings = new() { AutoAccept = true } })).GID;
             }
             else
             {
-                one.house = (await one.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildJoin = others[others.Count % 2].house })).GID;
+                one.house = (await player.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildJoin = others[others.Count % 2].house })).GID;
             }
             one.Home = one.house!;
             // Players who have fought get a letter every night.
-            var opponent = (await one.AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
-            Assert.NotNull((await one.AskAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent })).Replay);
-            (one.character, var trained) = (await one.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![one.Uid].MinBy(x => x.Value.Xp);
+            var opponent = (await player.AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
+            Assert.NotNull((await player.AskAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent })).Replay);
+            (one.character, var trained) = (await player.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![player.Uid].MinBy(x => x.Value.Xp);
             one.experience = trained.Xp;
-            one.prizes = (await one.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0;
+            one.prizes = (await player.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0;
             return one;
         }
 
-        private string Uid => account.Uid!;
-
         public async Task ComeBackAsync(KilledWorld restarted)
         {
-            world = restarted;
+            (world, way.Address) = (restarted, restarted.Address);
             if (open is { } call)
             {
                 Repeated++;
-                call.Note(await SendAsync(call.Request, call.Id));
+                call.Note(await player.SendAsync<GameResponse>(call.Request, call.Id));
                 open = null;
             }
-            await LogInAsync();
-            mailbox = (await AskAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
-            war = CommonUtils.DeserializeBinary<WarClient>((await ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1"))).Value!);
+            await player.LoginAsync();
+            mailbox = (await player.AskAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
+            war = CommonUtils.DeserializeBinary<WarClient>((await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1"))).Value!);
         }
 
         public void LeaveTeamsToTheWar() => sent.Clear();
@@ -187,7 +185,7 @@ public sealed class KillTests(ITestOutputHelper output)
                 {
                     var (request, note) = Choose();
                     open = (request, CallHeader.CreateId(), note);
-                    note(await SendAsync(request, open.Value.Id));
+                    note(await player.SendAsync<GameResponse>(request, open.Value.Id));
                     open = null;
                     world.CountAnswer();
                 }
@@ -200,17 +198,17 @@ public sealed class KillTests(ITestOutputHelper output)
 
         public async Task CheckAsync(List<Survivor> people)
         {
-            var things = await AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
-            Assert.Equal(experience, things.Incidentals.Mobs![Uid][character].Xp);
-            Assert.Equal(prizes, (await AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0);
+            var things = await player.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
+            Assert.Equal(experience, things.Incidentals.Mobs![player.Uid][character].Xp);
+            Assert.Equal(prizes, (await player.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0);
             Assert.DoesNotContain(mailbox, x => letters.Contains(x.Id));
             Assert.DoesNotContain(mailbox.Where(x => x.Description!.Contains("ArenaNight", StringComparison.Ordinal)).CountBy(x => x.Utx / Constants.SECONDS_IN_DAY), x => x.Value > 1);
 
-            var houses = (await AskAsync<GuildDataResponse>(new GuildDataRequest { IDs = [people[0].house!, people[1].house!] })).Incidentals.Guilds!;
-            Assert.Equal(house is null ? [] : [house], houses.Where(x => x.Members!.ContainsKey(Uid)).Select(x => x.Gid));
+            var houses = (await player.AskAsync<GuildDataResponse>(new GuildDataRequest { IDs = [people[0].house!, people[1].house!] })).Incidentals.Guilds!;
+            Assert.Equal(house is null ? [] : [house], houses.Where(x => x.Members!.ContainsKey(player.Uid)).Select(x => x.Gid));
             if (linesToFind.Count > 0)
             {
-                var room = await ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, ChatConstants.GuildRoomKey(Home) + ChatConstants.MESSAGES_SUFFIX);
+                var room = await player.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, ChatConstants.GuildRoomKey(Home) + ChatConstants.MESSAGES_SUFFIX);
                 var heard = room.Items!.Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!.ChatBody).Where(x => x is not null).CountBy(x => x!).ToDictionary();
                 Assert.All(linesToFind, x => Assert.Equal(1, heard.GetValueOrDefault(x)));
                 linesToFind.Clear();
@@ -249,7 +247,7 @@ public sealed class KillTests(ITestOutputHelper output)
 
         private WarAssignCommand? FindFront()
         {
-            var team = $"{Uid}-{random.Next(2)}";
+            var team = $"{player.Uid}-{random.Next(2)}";
             return sent.ContainsKey(team) || war?.Castles!.Find(x => house is not null && (x.BeingAttackedBy == house || x.Owner == house)) is not { } castle
                 ? null
                 : new() { Castle = castle.Name, Attack = castle.BeingAttackedBy == house, PlatoonKey = team };
@@ -264,34 +262,5 @@ public sealed class KillTests(ITestOutputHelper output)
             Done.AddOrUpdate(what, 1, static (_, x) => x + 1);
             change(answer);
         };
-
-        private async Task LogInAsync()
-        {
-            var login = await TestWorld.SendAsync<LoginResponse>(world.Address, new LoginRequest { Uid = account.Uid, Clid = account.Clid });
-            (session, token) = (login.Session!, login.Incidentals.SubscribeToken!);
-        }
-
-        private async Task<T> AskAsync<T>(GameRequest request)
-            where T : GameResponse
-        {
-            request.Session = session;
-            var answer = await TestWorld.SendAsync<T>(world.Address, request, CallHeader.CreateId());
-            Assert.False(answer.IsErrored, $"{request}: {answer.ExpectedErrorKey} {answer.UnhandeledError}");
-            return answer;
-        }
-
-        private Task<GameResponse> SendAsync(GameRequest request, string id)
-        {
-            request.Session = session;
-            return TestWorld.SendAsync<GameResponse>(world.Address, request, id);
-        }
-
-        private async Task<LiveValue> ReadAsync(string cache, string kind, string key)
-        {
-            using var message = new HttpRequestMessage(HttpMethod.Get, world.Address + LivePaths.Of(cache, kind, key));
-            message.Headers.Authorization = new("Bearer", token);
-            using var answer = await http.SendAsync(message);
-            return CommonUtils.Deserialize<LiveValue>(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync())!;
-        }
     }
 }

@@ -94,7 +94,7 @@ public sealed class LifeTests
         open.World.Delete<Brindle.Battle.MonsterInstance>(OpenWorld.Uid, "CharTobAcademy");
         News.KeepForOthers(open.World, caller: "SOMEBODY");
         open.World.Commit();
-        open.World.StartAgain();
+        open.World.Rollback();
 
         News.Tell(open.World, OpenWorld.Uid);
         var news = new Incidentals();

@@ -64,8 +64,8 @@ public sealed class LimitTests
         var order = 0L;
         for (var i = 0; i < 120; i++)
             Keep("one");
-        Assert.Equal(115, answers.TakeOutlived().Length);
-        Assert.Equal([false, true], new[] { 115, 116 }.Select(x => answers.MayHold("one", $"caller{x} Any", $"{x}")));
+        Assert.Equal(115, answers.TakeExpired().Length);
+        Assert.Equal([false, true], new[] { 115, 116 }.Select(x => answers.MayContain("one", $"caller{x} Any", $"{x}")));
 
         var kept = new Queue<long>();
         for (var i = 0; i < 200; i++)
@@ -80,21 +80,21 @@ public sealed class LimitTests
         }
         Assert.InRange(kept.Count, 45, 50);
 
-        void Keep(string player) => answers.Count(new(player, $"caller{++order} Any", $"{order}", new byte[Many], At: 0), order);
+        void Keep(string player) => answers.Add(new(player, $"caller{++order} Any", $"{order}", new byte[Many], At: 0), order);
     }
 
     [Fact]
     public void Who_has_nothing_takes_no_place_in_memory_from_who_has()
     {
         var cache = new RecordCache(new(first: 0, isForMany: false));
-        var known = new Shelf("known", since: 1);
+        var known = new CachedOwner("known", since: 1);
         known.Add("Kind", "", []);
-        cache.Keep(known);
+        cache.Add(known);
         for (var i = 0; i < 500_000; i++)
-            cache.Keep(new($"{i}", since: 2));
-        cache.Keep(new(new('x', 4000), since: 2));
-        Assert.NotNull(cache.FindToChange("known"));
-        Assert.Null(cache.FindToChange(new('x', 4000)));
+            cache.Add(new($"{i}", since: 2));
+        cache.Add(new(new('x', 4000), since: 2));
+        Assert.NotNull(cache.FindForUpdate("known"));
+        Assert.Null(cache.FindForUpdate(new('x', 4000)));
     }
 
     [Fact]

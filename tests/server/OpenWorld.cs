@@ -24,7 +24,7 @@ internal sealed class OpenWorld : IAsyncDisposable
     public static async Task<OpenWorld> CreateAsync(WorldContent content)
     {
         var world = new OpenWorld(content);
-        world.World = await world.file.OpenAloneAsync();
+        world.World = await world.file.OpenExclusiveAsync();
         world.World.Store(Uid, new UserDataIncidental { Uid = Uid, Shard = 1 });
         return world;
     }

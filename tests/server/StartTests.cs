@@ -45,11 +45,11 @@ public sealed class StartTests
     }
 
     [Fact]
-    public async Task A_rehearsal_succeeds_and_leaves_nobody_behind()
+    public async Task A_warm_up_succeeds_and_leaves_nobody_behind()
     {
-        await using var world = await TestWorld.StartAsync(x => x with { Rehearses = true });
+        await using var world = await TestWorld.StartAsync(x => x with { WarmsUp = true });
         await world.RestartAsync();
-        Assert.DoesNotContain(world.Log, x => x.Contains("rehearsed"));
+        Assert.DoesNotContain(world.Log, x => x.Contains("warm-up failed"));
 
         await using var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False");
         await file.OpenAsync();
@@ -63,22 +63,22 @@ public sealed class StartTests
     {
         await using var first = await TestWorld.StartAsync();
         await using var world = await TestWorld.StartAsync();
-        await Assert.ThrowsAnyAsync<IOException>(() => world.RestartAsync(x => x with { Port = new Uri(first.Address).Port, Rehearses = true }));
+        await Assert.ThrowsAnyAsync<IOException>(() => world.RestartAsync(x => x with { Port = new Uri(first.Address).Port, WarmsUp = true }));
         await world.RestartAsync();
         Assert.NotNull((await (await world.CreatePlayerAsync()).LoginAsync()).Session);
     }
 
     [Fact]
-    public async Task Whoever_lives_there_takes_no_harm_from_a_rehearsal()
+    public async Task Whoever_lives_there_takes_no_harm_from_a_warm_up()
     {
         var time = new ManualTime();
-        Func<ServerOptions, ServerOptions> rehearses = x => x with { Rehearses = true, Time = time };
-        await using var world = await TestWorld.StartAsync(rehearses);
+        Func<ServerOptions, ServerOptions> warmsUp = x => x with { WarmsUp = true, Time = time };
+        await using var world = await TestWorld.StartAsync(warmsUp);
         var player = await world.CreatePlayerAsync();
         var before = CommonUtils.Serialize(await player.SendAsync<SyncResponse>(new SyncRequest()));
-        await world.RestartAsync(rehearses);
+        await world.RestartAsync(warmsUp);
         Assert.Equal(before, CommonUtils.Serialize(await player.SendAsync<SyncResponse>(new SyncRequest())));
-        await world.RestartAsync(rehearses);
-        Assert.DoesNotContain(world.Log, x => x.Contains("rehearsed"));
+        await world.RestartAsync(warmsUp);
+        Assert.DoesNotContain(world.Log, x => x.Contains("warm-up failed"));
     }
 }

@@ -32,7 +32,7 @@ public sealed class StorageTests : IDisposable
                 if (await TryAsync(x => Count(x, one, meetsOthers: i == 0)) is not null)
                     continue;
                 Interlocked.Increment(ref alone);
-                using var world = await file.OpenAloneAsync();
+                using var world = await file.OpenExclusiveAsync();
                 Count(world, one, meetsOthers: false);
                 world.Commit();
             }
@@ -89,7 +89,7 @@ public sealed class StorageTests : IDisposable
             world.Store("judge", new Counts());
             late = world.Take();
         }
-        Assert.Equal(isStored, await file.WriteAsync(late) is not null);
+        Assert.Equal(isStored, await file.CommitAsync(late) is not null);
     }
 
     /// <summary>Coins move from player to player all the time, and every reader finds the same total.</summary>
@@ -172,7 +172,7 @@ public sealed class StorageTests : IDisposable
                     things[(owner, key)] = value;
                     break;
             }
-            file.Look(world =>
+            file.Read(world =>
             {
                 Assert.Equal(things.TryGetValue((owner, key), out var coins) ? coins : null, world.See<Counts>(owner, key)?["coins"]);
                 Assert.Equal(things.Keys.Where(x => x.Owner == owner).Select(static x => x.Key).Order(), world.SeeAll<Counts>(owner).Keys.Order());
@@ -228,7 +228,7 @@ public sealed class StorageTests : IDisposable
             {
                 open.World.AddToHistory("room", "", [day], most: 6, at: day * Day, seconds: 3 * Day);
                 open.World.Commit();
-                open.World.StartAgain();
+                open.World.Rollback();
             }
             return [.. open.World.History("room").Select(static x => x[0])];
         }
@@ -287,7 +287,7 @@ public sealed class StorageTests : IDisposable
             look = world.Take();
         }
         Assert.NotNull(await TryAsync(static x => WarChanges.Plan("somebody", 1, x, 0)));
-        await file.WriteAsync(look);
+        await file.CommitAsync(look);
 
         using var after = file.Open();
         Assert.True(after.IsPlanned<WarChanges>("1"));
@@ -302,6 +302,6 @@ public sealed class StorageTests : IDisposable
             work(world);
             changes = world.Take();
         }
-        return await file.WriteAsync(changes);
+        return await file.CommitAsync(changes);
     }
 }

@@ -23,7 +23,10 @@ internal sealed class TestWorld : IAsyncDisposable
 
     public ConcurrentQueue<string> Log { get; } = new();
     public WorldServer Server => server;
-    public string Address => server.Address;
+
+    /// <summary>Set by the caller if the server runs in another process, whenever that one has started again.</summary>
+    public string Address { get; set; } = "";
+
     public string Data => data.Value.FullName;
 
     public static async Task<TestWorld> StartAsync(Func<ServerOptions, ServerOptions>? change = null)
@@ -34,7 +37,7 @@ internal sealed class TestWorld : IAsyncDisposable
     }
 
     /// <summary>A world whose server the caller has started and will stop.</summary>
-    public static TestWorld Of(WorldServer server) => new() { server = server };
+    public static TestWorld At(string address) => new() { Address = address };
 
     /// <summary>Restarts the server with the same world.</summary>
     public async Task RestartAsync(Func<ServerOptions, ServerOptions>? change = null)
@@ -96,6 +99,7 @@ internal sealed class TestWorld : IAsyncDisposable
     {
         var options = new ServerOptions { Data = Data, Time = new NoonClock(), Chance = Chance.From(Seed), JobPatience = 0, Log = Log.Enqueue };
         server = await WorldServer.StartAsync(change?.Invoke(options) ?? options);
+        Address = server.Address;
     }
 }
 

@@ -6,7 +6,7 @@ namespace Nightlore;
 /// The reader's hands on a story. A tap anywhere reads on: it completes a line that is still being written, and leaves one that can be
 /// read. The interface can be put away to look at the picture; the story waits, and any tap or key brings everything back.
 /// </summary>
-public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, IGoesOn
+public sealed class StoryReadingControls : Component, IPointerClick, IKeyHandler, IGoesOn
 {
     private const float HideTime = 0.2f;
 
@@ -47,7 +47,7 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     }
 
     /// <summary>Only while nothing else can be seen: then it is selected itself.</summary>
-    bool IKeyTaker.OnKey(KeyInput key)
+    bool IKeyHandler.OnKey(KeyInput key)
     {
         if (!isHidden || key.Key >= Key.F1 && key.Key <= Key.F12)
             return false;

@@ -20,7 +20,7 @@ public sealed class TextStylesPage : GalleryPage
         var half = names.Sum(HeightOf) / 2;
         var left = names.TakeWhile((_, i) => names.Take(i).Sum(HeightOf) < half).ToArray();
         var height = Math.Max(left.Sum(HeightOf), names.Skip(left.Length).Sum(HeightOf));
-        var scale = Math.Min(1, (GameScreen.LeastHeight - 2 * Margin) / height);
+        var scale = Math.Min(1, (GameScreen.MinHeight - 2 * Margin) / height);
         var size = new Vector2((GameScreen.Width / 2 - 1.5f * Margin) / scale, height);
         AddColumn(root, left, Margin, size, scale);
         AddColumn(root, names[left.Length..], (GameScreen.Width + Margin) / 2, size, scale);

@@ -21,8 +21,8 @@ public interface IBindingReference
 }
 
 /// <summary>
-/// A widget's link to one property of a view model, such as <c>Castle.Attackers</c> or <c>Price, Source: ShopView</c>. The widget adds its
-/// handler when created, binds when enabled (the value arrives at once), unbinds when disabled. Values flow to the widget only.
+/// A widget's link to one property of a view model, such as <c>Castle.Attackers</c> or <c>Price, Source: ShopView</c>. The widget binds
+/// its handler when enabled (the value arrives at once), and unbinds it when disabled. Values flow to the widget only.
 /// </summary>
 public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReference, IBindingObserver, IDeadEndObserver, IDisposable
 {

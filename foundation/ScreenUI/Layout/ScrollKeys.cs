@@ -123,7 +123,7 @@ public sealed class ScrollKeys
     /// <summary>Returns the views around an object, the innermost first.</summary>
     private static IEnumerable<SceneObject> ViewsAround(SceneObject? from)
     {
-        for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
+        for (var at = EventSystem.FindHandler<IKeyScrolled>(from); at is not null; at = EventSystem.FindHandler<IKeyScrolled>(at.Transform.Parent?.SceneObject))
             yield return at;
     }
 }

@@ -18,7 +18,7 @@ public sealed class ResultPlace : Component
         if (picture.Sprite is not { Size: { Y: > 0 } size })
             return;
         // It covers the window in any case, which enlarges it in a wide one.
-        var (window, height) = (SceneObject.Rect.Rect.Size, GameScreen.MostHeight);
+        var (window, height) = (SceneObject.Rect.Rect.Size, GameScreen.MaxHeight);
         var covers = Math.Max(window.X * size.Y / (size.X * height), window.Y / height);
         picture.Transform.LocalScale = new(new Vector2(Math.Max(1, Nearness * window.Y / height / covers)), 1);
     }

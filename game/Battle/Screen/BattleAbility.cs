@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
 /// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does the mouse or the keys' ring that rests on it.</summary>
-public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyTaker, IAims
+public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyHandler, IAims
 {
     private const float SecondsUntilDetails = 0.5f;
     private const float Lift = 10;

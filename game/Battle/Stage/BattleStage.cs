@@ -149,7 +149,7 @@ public sealed partial class BattleStage : Component
     {
         var beside = Host.Part<GameScreen>().Filled / GameScreen.Width;
         if (cutIn != null)
-            cutIn.SizeDelta = cutIn.SizeDelta with { X = GameScreen.Width * (1 + 2 * beside) * GameScreen.MostHeight / Host.Part<GameScreen>().Size.Y };
+            cutIn.SizeDelta = cutIn.SizeDelta with { X = GameScreen.Width * (1 + 2 * beside) * GameScreen.MaxHeight / Host.Part<GameScreen>().Size.Y };
         var former = elbowRoom;
         elbowRoom = 1 + Math.Min(beside, MostElbowRoom);
         foreach (var slot in rightSlots.Concat(leftSlots))

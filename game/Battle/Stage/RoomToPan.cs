@@ -13,7 +13,7 @@ public sealed class RoomToPan : FitsWindow
 
     protected override void Fit()
     {
-        var (rect, seen) = (SceneObject.Rect, GameScreen.Width * GameScreen.MostHeight / Host.Part<GameScreen>().Size.Y);
+        var (rect, seen) = (SceneObject.Rect, GameScreen.Width * GameScreen.MaxHeight / Host.Part<GameScreen>().Size.Y);
         var (size, width) = (rect.SizeDelta, seen + 2 * way);
         rect.SizeDelta = new(width, keepsShape ? size.Y * width / size.X : size.Y);
     }

@@ -18,7 +18,7 @@ public sealed class WideLayer : WiderPicture
     protected override Vector2 SizeOfWider(Vector2 own, float proportion)
     {
         var screen = Host.Part<GameScreen>();
-        var seen = (GameScreen.Width + 2 * screen.Filled) * GameScreen.MostHeight / screen.Size.Y;
+        var seen = (GameScreen.Width + 2 * screen.Filled) * GameScreen.MaxHeight / screen.Size.Y;
         return new(Math.Max(own.Y * proportion, seen + Pans), own.Y);
     }
 

@@ -111,22 +111,15 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
 
     private async Task TurnAsync(int post)
     {
-        await turning.WaitAsync();
-        try
-        {
-            var (from, to) = (PageOf(PostIndexShown), PageOf(post));
-            await Animations.FadeVisualElementAsync(from, from.Alpha, 0, FadeSeconds);
-            if (IsDestroyed)
-                return;
-            TurnTo(post);
-            if (post >= 0)
-                replies = StartRoutine(Follow(data.Posts![post]));
-            await Animations.FadeVisualElementAsync(to, 0, 1, FadeSeconds);
-        }
-        finally
-        {
-            turning.Release();
-        }
+        using var held = await turning.EnterAsync();
+        var (from, to) = (PageOf(PostIndexShown), PageOf(post));
+        await Animations.FadeVisualElementAsync(from, from.Alpha, 0, FadeSeconds);
+        if (IsDestroyed)
+            return;
+        TurnTo(post);
+        if (post >= 0)
+            replies = StartRoutine(Follow(data.Posts![post]));
+        await Animations.FadeVisualElementAsync(to, 0, 1, FadeSeconds);
     }
 
     private CanvasGroup PageOf(int post) => post < 0 ? m_FrontPage : m_CommentsViewportCanvasGroup;

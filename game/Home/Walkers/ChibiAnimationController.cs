@@ -67,23 +67,17 @@ public sealed class ChibiAnimationController : Component
     {
         scaleXStart = Transform.LocalScale.X;
         bubbleScaleXStart = textBubbleCanvasGroup?.Transform.LocalScale.X ?? 1;
-        m_NameBinding.OnValueChanged += OnCharacterNameChange;
     }
 
     protected override void OnStarted() => GetSkeletonAnimationAndStartIfNeeded();
 
-    protected override void OnEnabled() => m_NameBinding.Bind(this);
+    protected override void OnEnabled() => m_NameBinding.Bind(this, OnCharacterNameChange);
 
-    protected override void OnDisabled() => m_NameBinding.Unbind();
+    protected override void OnDisabled() => m_NameBinding.Unbind(OnCharacterNameChange);
 
     protected override void OnLateUpdate() => GetSkeletonAnimationAndStartIfNeeded();
 
-    protected override void OnDestroyed()
-    {
-        m_NameBinding.OnValueChanged -= OnCharacterNameChange;
-        m_NameBinding.Unbind();
-        flow.Cancel();
-    }
+    protected override void OnDestroyed() => flow.Cancel();
 
     private void GetSkeletonAnimationAndStartIfNeeded()
     {

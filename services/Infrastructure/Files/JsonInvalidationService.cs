@@ -73,20 +73,13 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
         {
             previousTimestamps[file] = time;
             var change = ++changes;
-            await lastWritesWriteSemaphore.WaitAsync();
-            try
+            using var held = await lastWritesWriteSemaphore.EnterAsync();
+            // Written as it is now, with all that others changed meanwhile: they needn't write it again.
+            if (written < change)
             {
-                // Written as it is now, with all that others changed meanwhile: they needn't write it again.
-                if (written < change)
-                {
-                    var newest = changes;
-                    await fileService.WriteAllTextAsync(LastWrites.PathOn(fileService), CommonUtils.Serialize(previousTimestamps));
-                    written = newest;
-                }
-            }
-            finally
-            {
-                lastWritesWriteSemaphore.Release();
+                var newest = changes;
+                await fileService.WriteAllTextAsync(LastWrites.PathOn(fileService), CommonUtils.Serialize(previousTimestamps));
+                written = newest;
             }
         }
         invalidJsons.Remove(file);

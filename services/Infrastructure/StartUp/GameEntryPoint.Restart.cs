@@ -29,7 +29,7 @@ public sealed partial class GameEntryPoint
         await Wait.Frames(2);
         Guard("releasing the assets", () => handles.ForEach(host.Part<AssetLibrary>().Release));
         await Wait.NextFrame();
-        host.Part<MemoryCare>().GiveBack();
+        host.Part<MemoryTrimmer>().GiveBack();
         BootScene.Load(host);
     }
 

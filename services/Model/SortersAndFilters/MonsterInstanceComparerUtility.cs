@@ -63,9 +63,9 @@ public static class MonsterInstanceComparerUtility
         string uid, IMonsterInstanceDataProvider owned, int rank, IBattleStatPresetProvider presets, RelationshipBuffs? relationshipBuffs, int warWins) =>
         new ValueTransformComparer<string, MonsterInstance?>(
             name => owned.TryGetMonsterInstance(uid, name, out var instance) ? instance : null,
-            new MissingLast(DefaultSorter(rank, presets, relationshipBuffs, warWins)));
+            new NullsLast(DefaultSorter(rank, presets, relationshipBuffs, warWins)));
 
-    private sealed class MissingLast(IComparer<MonsterInstance> inner) : IComparer<MonsterInstance?>
+    private sealed class NullsLast(IComparer<MonsterInstance> inner) : IComparer<MonsterInstance?>
     {
         public int Compare(MonsterInstance? x, MonsterInstance? y) =>
             x is null || y is null ? (x is null).CompareTo(y is null) : inner.Compare(x, y);

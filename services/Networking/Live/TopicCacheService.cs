@@ -120,18 +120,11 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     /// <param name="force">Asks for a new one even if the present one is young.</param>
     public async Task RefreshTokenIfNeeded(bool force)
     {
-        await refreshTokenSemaphore.WaitAsync();
-        try
-        {
-            if (!force && !HasOldToken)
-                return;
-            Tell("Doing manual token refresh");
-            await RequestTokenAsync();
-        }
-        finally
-        {
-            refreshTokenSemaphore.Release();
-        }
+        using var held = await refreshTokenSemaphore.EnterAsync();
+        if (!force && !HasOldToken)
+            return;
+        Tell("Doing manual token refresh");
+        await RequestTokenAsync();
     }
 
     public void Receive(ApplicationPauseChangedMessage message)

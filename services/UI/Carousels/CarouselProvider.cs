@@ -141,16 +141,13 @@ public class CarouselProvider : Component, IContentProvider
     protected override void OnCreated()
     {
         carousel.ContentProvider = this;
-        m_Binding.OnValueChanged += OnValueChanged;
         m_Binding.OnCollectionChanged += OnCollectionChanged;
-        m_Binding.Bind(this);
+        m_Binding.Bind(this, OnValueChanged);
     }
 
     protected override void OnDestroyed()
     {
-        m_Binding.OnValueChanged -= OnValueChanged;
-        m_Binding.OnCollectionChanged -= OnCollectionChanged;
-        m_Binding.Unbind();
+        m_Binding.Unbind(OnValueChanged);
         handles.ForEach(x => assetCatalogService.Release(x));
     }
 

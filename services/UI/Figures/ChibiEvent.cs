@@ -26,29 +26,16 @@ public class ChibiEvent : ChibiEventBase
             Play(Figure);
     }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_AnimationBinding.OnValueChanged += OnChangedAnimation;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_AnimationBinding.Bind(this);
+        m_AnimationBinding.Bind(this, OnChangedAnimation);
     }
 
     protected override void OnDisabled()
     {
-        m_AnimationBinding.Unbind();
+        m_AnimationBinding.Unbind(OnChangedAnimation);
         base.OnDisabled();
-    }
-
-    protected override void OnDestroyed()
-    {
-        m_AnimationBinding.OnValueChanged -= OnChangedAnimation;
-        m_AnimationBinding.Unbind();
-        base.OnDestroyed();
     }
 
     protected override void OnArrived(SkeletonAnimation figure)

@@ -35,29 +35,16 @@ public sealed class TrainingChibiRenderTextureEvent : ChibiEventBase
         figure.Queue(idleAnimation, loops: true, mixSeconds: 0.1f);
     }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_TrainingStatusBinding.OnValueChanged += OnChangedAnimation;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_TrainingStatusBinding.Bind(this);
+        m_TrainingStatusBinding.Bind(this, OnChangedAnimation);
     }
 
     protected override void OnDisabled()
     {
-        m_TrainingStatusBinding.Unbind();
+        m_TrainingStatusBinding.Unbind(OnChangedAnimation);
         base.OnDisabled();
-    }
-
-    protected override void OnDestroyed()
-    {
-        m_TrainingStatusBinding.OnValueChanged -= OnChangedAnimation;
-        m_TrainingStatusBinding.Unbind();
-        base.OnDestroyed();
     }
 
     protected override void OnArrived(SkeletonAnimation figure)

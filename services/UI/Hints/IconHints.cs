@@ -22,7 +22,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     public void Tick()
     {
         var pointer = events.PointerOf(0);
-        var now = EventSystem.FindTaker<ISelect>(pointer.Hovered);
+        var now = EventSystem.FindHandler<ISelect>(pointer.Hovered);
         if (!ReferenceEquals(now, pointed))
         {
             Hide();
@@ -51,7 +51,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     }
 
     /// <summary>What the pointer hovers over is only known since it has moved last.</summary>
-    private bool IsUnder(PointerEvent pointer) => events.Hit(pointer.Position) is { } hit && ReferenceEquals(EventSystem.FindTaker<ISelect>(hit.Object), pointed);
+    private bool IsUnder(PointerEvent pointer) => events.Hit(pointer.Position) is { } hit && ReferenceEquals(EventSystem.FindHandler<ISelect>(hit.Object), pointed);
 
     /// <summary>Null for buttons that show a text already.</summary>
     private string? FindWord(SceneObject button)

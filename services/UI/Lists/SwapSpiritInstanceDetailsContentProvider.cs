@@ -12,28 +12,16 @@ public sealed class SwapSpiritInstanceDetailsContentProvider : SpiritInstanceDet
 
     public bool CanSwap(SpiritInstanceDetailsListElement? cell) => cell?.Item?.CanSwap(slotIndex) == true;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_BindSlotIndex.OnValueChanged += OnSlotChanged;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_BindSlotIndex.Bind(this);
+        m_BindSlotIndex.Bind(this, OnSlotChanged);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        m_BindSlotIndex.Unbind();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        m_BindSlotIndex.OnValueChanged -= OnSlotChanged;
+        m_BindSlotIndex.Unbind(OnSlotChanged);
     }
 
     private void OnSlotChanged(int slot)

@@ -70,15 +70,8 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     {
         if (popupFactory.Restarting)
             return null;
-        await semaphoreSlim.WaitAsync();
-        try
-        {
-            return popupFactory.Restarting ? null : await NavigateAsync<IVisualCanvasBase>(path, userObjects);
-        }
-        finally
-        {
-            semaphoreSlim.Release();
-        }
+        using var held = await semaphoreSlim.EnterAsync();
+        return popupFactory.Restarting ? null : await NavigateAsync<IVisualCanvasBase>(path, userObjects);
     }
 
     /// <summary>Opens what of the path isn't open yet. A failure is logged and gives no view.</summary>
@@ -114,22 +107,15 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     /// <summary>Closes what was opened on the way, so that it doesn't remain below.</summary>
     private async Task ComeBackToAsync(string path)
     {
-        await semaphoreSlim.WaitAsync();
-        try
-        {
-            var segments = Split(path).Segments;
-            var open = CountOpen(segments);
-            using var still = CountHistory > open ? popupFactory.KeepPicture() : null;
-            if (still is not null && open > 0)
-                await DestroyHistoryAndPopupFactoryUntilWeReachRoute(segments[open - 1]);
-            await NavigateAsync<IVisualCanvasBase>(path);
-            if (still is not null)
-                await popupFactory.SettleAsync();
-        }
-        finally
-        {
-            semaphoreSlim.Release();
-        }
+        using var held = await semaphoreSlim.EnterAsync();
+        var segments = Split(path).Segments;
+        var open = CountOpen(segments);
+        using var still = CountHistory > open ? popupFactory.KeepPicture() : null;
+        if (still is not null && open > 0)
+            await DestroyHistoryAndPopupFactoryUntilWeReachRoute(segments[open - 1]);
+        await NavigateAsync<IVisualCanvasBase>(path);
+        if (still is not null)
+            await popupFactory.SettleAsync();
     }
 
     public void GoBack() => GoBackAsync().Forget();

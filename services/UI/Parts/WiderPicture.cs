@@ -72,7 +72,7 @@ public abstract class WiderPicture : Component
             return;
         var assets = Host.Part<AssetLibrary>();
         assets.Release(wide);
-        (held, wide) = (address, address is null ? default : assets.LoadAsleepNow<Sprite>(address));
+        (held, wide) = (address, address is null ? default : assets.LoadWithoutPixelsNow<Sprite>(address));
     }
 
     private void Widen()

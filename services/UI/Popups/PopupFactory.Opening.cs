@@ -34,16 +34,9 @@ public sealed partial class PopupFactory
     {
         if (IsClosed)
             return null;
-        await popupChangeSemaphore.WaitAsync();
-        try
-        {
-            // A restart may have begun during the wait.
-            return IsClosed ? null : await ChangeToPopupNonGenericInternalAsync(addressOrType, OnTransitionCompletedOneshot, initBeforeTransition, userObjects);
-        }
-        finally
-        {
-            popupChangeSemaphore.Release();
-        }
+        using var held = await popupChangeSemaphore.EnterAsync();
+        // A restart may have begun during the wait.
+        return IsClosed ? null : await ChangeToPopupNonGenericInternalAsync(addressOrType, OnTransitionCompletedOneshot, initBeforeTransition, userObjects);
     }
 
     public async Task<ImplementT?> ShowPopupOnTopAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualComponentCanvasView =>
@@ -59,15 +52,8 @@ public sealed partial class PopupFactory
             return null;
         if (TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? wanted))
             await MakeRoomBesideListAsync(wanted);
-        await popupOnTopSemaphore.WaitAsync();
-        try
-        {
-            return IsClosed || host.ExitToken.IsCancellationRequested ? null : await ShowPopupOnTopInternalAsync(addressOrType, userObjects);
-        }
-        finally
-        {
-            popupOnTopSemaphore.Release();
-        }
+        using var held = await popupOnTopSemaphore.EnterAsync();
+        return IsClosed || host.ExitToken.IsCancellationRequested ? null : await ShowPopupOnTopInternalAsync(addressOrType, userObjects);
     }
 
     public async Task<ImplementT?> ShowPinnedPopupAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualBase =>
@@ -238,9 +224,9 @@ public sealed partial class PopupFactory
             return;
         using var block = inputService.Block("WaitUntilWhole");
         var end = host.Time.UnscaledSeconds + LongestWait;
-        host.Part<MemoryCare>().CloseGaps();
+        host.Part<MemoryTrimmer>().CompactHeap();
         await SettleAsync(end, fetch);
-        for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.WakePicturesAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
+        for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.LoadPixelsAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
             await Wait.NextFrame();
 
         bool IsInTime() => view.Live() is not null && host.Time.UnscaledSeconds < end;
@@ -266,19 +252,12 @@ public sealed partial class PopupFactory
             TellMissingRoute(addressOrType);
             return null;
         }
-        await showPinnedGenericSemaphore.WaitAsync();
-        try
-        {
-            if (IsClosed)
-                return null;
-            if (fits is not null && stack.Pinned.Find(x => !x.IsGone && x.Popup is not null && fits(x.Popup)) is { } known)
-                return known.Popup;
-            return await ShowPinnedAsync(setting, userObjects);
-        }
-        finally
-        {
-            showPinnedGenericSemaphore.Release();
-        }
+        using var held = await showPinnedGenericSemaphore.EnterAsync();
+        if (IsClosed)
+            return null;
+        if (fits is not null && stack.Pinned.Find(x => !x.IsGone && x.Popup is not null && fits(x.Popup)) is { } known)
+            return known.Popup;
+        return await ShowPinnedAsync(setting, userObjects);
     }
 
     private async Task<IVisualBase?> ShowPinnedAsync(PopupAssetReferenceSetting setting, object?[]? userObjects)

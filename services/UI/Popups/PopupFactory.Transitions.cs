@@ -88,7 +88,7 @@ public sealed partial class PopupFactory
         await Wait.Until(() => entry.Popup is not null || entry.IsGone);
         // The view below is seen in a moment, and its pictures may have been put to rest.
         if (stack.FindTopThatStays() is { } below)
-            SceneRenderer.WakePicturesAsync(below.SceneObject).Forget();
+            SceneRenderer.LoadPixelsAsync(below.SceneObject).Forget();
         if (entry.Popup.Live() is IVisualViewUnloadBeforeExitAsync unloading)
             await Logged(unloading.UnloadBeforeExitAsync());
         if (entry.Popup.Live() is not { } view)

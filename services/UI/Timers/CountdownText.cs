@@ -62,21 +62,9 @@ public abstract class BoundCountdown : CountdownText
 {
     [Authored] private PropertyBindingReference<long> m_Timestamp = new();
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_Timestamp.OnValueChanged += OnTimestampChanged;
-    }
+    protected override void OnEnabled() => m_Timestamp.Bind(this, OnTimestampChanged);
 
-    protected override void OnEnabled() => m_Timestamp.Bind(this);
-
-    protected override void OnDisabled() => m_Timestamp.Unbind();
-
-    protected override void OnDestroyed()
-    {
-        m_Timestamp.OnValueChanged -= OnTimestampChanged;
-        m_Timestamp.Unbind();
-    }
+    protected override void OnDisabled() => m_Timestamp.Unbind(OnTimestampChanged);
 
     private void OnTimestampChanged(long timestamp)
     {

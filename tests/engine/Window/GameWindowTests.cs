@@ -23,9 +23,9 @@ public sealed class GameWindowTests
     }
 
     [Theory]
-    [InlineData(PaintingKind.Best)]
-    [InlineData(PaintingKind.Memory)]
-    public void A_wide_window_shows_the_upright_screen_amid_its_surroundings(PaintingKind painting)
+    [InlineData(RenderBackend.Best)]
+    [InlineData(RenderBackend.Memory)]
+    public void A_wide_window_shows_the_upright_screen_amid_its_surroundings(RenderBackend painting)
     {
         var painted = new List<(Rect, Rect)>();
         using var host = new Host { LogSink = _ => { } };
@@ -60,9 +60,9 @@ public sealed class GameWindowTests
     }
 
     [Theory]
-    [InlineData(PaintingKind.Best)]
-    [InlineData(PaintingKind.Memory)]
-    public void What_takes_the_window_is_seen_beside_the_screen_and_lets_the_surroundings_through_while_it_fades(PaintingKind painting)
+    [InlineData(RenderBackend.Best)]
+    [InlineData(RenderBackend.Memory)]
+    public void What_takes_the_window_is_seen_beside_the_screen_and_lets_the_surroundings_through_while_it_fades(RenderBackend painting)
     {
         using var host = new Host { LogSink = _ => { } };
         using var window = new GameWindow(host, new()
@@ -106,7 +106,7 @@ public sealed class GameWindowTests
     public void The_first_picture_fills_the_whole_window_at_once()
     {
         using var host = new Host { LogSink = _ => { } };
-        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.Memory, Size = (800, 480) });
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = RenderBackend.Memory, Size = (800, 480) });
         ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""<object name="Title" fill="parent"><Canvas/><TakesWindow/><Image color="#FF0000"/><FillsWindow/></object>"""), null);
         window.RunFrame(0);
         var seen = Color.Black;
@@ -115,9 +115,9 @@ public sealed class GameWindowTests
     }
 
     [Theory]
-    [InlineData(PaintingKind.Best)]
-    [InlineData(PaintingKind.Memory)]
-    public void Other_surroundings_appear_softly_also_in_the_midst_of_a_change(PaintingKind painting)
+    [InlineData(RenderBackend.Best)]
+    [InlineData(RenderBackend.Memory)]
+    public void Other_surroundings_appear_softly_also_in_the_midst_of_a_change(RenderBackend painting)
     {
         var color = new Color(1, 0, 0);
         using var host = new Host { LogSink = _ => { } };
@@ -197,7 +197,7 @@ public sealed class GameWindowTests
 
         var first = Open();
         Assert.Equal(!first.StartsWith("the graphics card"), File.Exists(file));
-        Assert.Equal(first == "plain memory", File.Exists(file) && File.ReadAllText(file) == nameof(PaintingKind.Memory));
+        Assert.Equal(first == "plain memory", File.Exists(file) && File.ReadAllText(file) == nameof(RenderBackend.Memory));
         Assert.Equal(first, Open());
         DataFolder.WriteSafely(file, "Memory"u8);
         Assert.Equal("plain memory", Open());
@@ -212,7 +212,7 @@ public sealed class GameWindowTests
         GC.Collect();
         GC.WaitForPendingFinalizers();
         window.RunFrame(1 / 60.0);
-        Assert.Equal(0, host.Part<Display>().CardMemory.Count);
+        Assert.Equal(0, host.Part<Display>().GpuMemory.Count);
 
         static void Forget()
         {
@@ -249,7 +249,7 @@ public sealed class GameWindowTests
     public unsafe void F11_twice_within_one_frame_changes_nothing_for_good()
     {
         using var host = new Host();
-        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Painting = PaintingKind.Memory });
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Painting = RenderBackend.Memory });
         var changes = new List<bool>();
         host.Part<Display>().FullScreenChanged += changes.Add;
         var key = new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_F11, down = true } };
@@ -265,7 +265,7 @@ public sealed class GameWindowTests
     public unsafe void A_loudspeaker_that_comes_later_is_used()
     {
         using var host = new Host();
-        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Painting = PaintingKind.Memory });
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Painting = RenderBackend.Memory });
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
         var found = new SDL_Event { adevice = new() { type = SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED } };
         SDL3.SDL_PushEvent(&found);
@@ -340,7 +340,7 @@ public sealed class GameWindowTests
         using var host = new Host();
         if (plays)
             host.On(FrameStep.Update, host.Part<Display>().TellPlaying);
-        using var window = new GameWindow(host, new() { Offscreen = true, Size = (540, 1170), Painting = PaintingKind.Memory });
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (540, 1170), Painting = RenderBackend.Memory });
         var happened = new SDL_Event { type = (uint)told };
         SDL3.SDL_PushEvent(&happened);
         window.RunFrame(1 / 60.0);

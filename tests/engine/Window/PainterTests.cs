@@ -56,7 +56,7 @@ public sealed class PainterTests
                 drawn.Save(Path.Combine(folder, "later.png"));
             var library = host.Part<AssetLibrary>();
             library.AddFolder(folder);
-            var later = library.LoadAsleep("later", typeof(Sprite));
+            var later = library.LoadWithoutPixels("later", typeof(Sprite));
 
             // Loading the same picture in the usual way shares it and doesn't wake it.
             var usual = library.Load<Sprite>("later");
@@ -64,9 +64,9 @@ public sealed class PainterTests
                 host.Step();
             library.Release(later);
             host.Step();
-            Assert.Equal((true, 0), (later.IsValid, usual.Result!.Texture.BytesAwake));
-            AssetLibrary.WakeAsync(usual.Result).Wait();
-            Assert.Equal(256 * 256 * 4, usual.Result.Texture.BytesAwake);
+            Assert.Equal((true, 0), (later.IsValid, usual.Result!.Texture.BytesLoaded));
+            AssetLibrary.LoadPixelsAsync(usual.Result).Wait();
+            Assert.Equal(256 * 256 * 4, usual.Result.Texture.BytesLoaded);
         }
         finally
         {
@@ -84,11 +84,11 @@ public sealed class PainterTests
             using (var drawn = Texture.FromPixels(size, size, new byte[whole]))
                 drawn.Save(file);
             using var picture = Texture.Read(file, usualScale: 0.5f);
-            picture.Wake();
-            Assert.Equal((whole / 4, new Vector2(size)), (picture.BytesAwake, picture.Size));
+            picture.LoadPixels();
+            Assert.Equal((whole / 4, new Vector2(size)), (picture.BytesLoaded, picture.Size));
             Show(picture, size);
-            SpinWait.SpinUntil(() => { picture.Fit(); return picture.BytesAwake == whole; }, TimeSpan.FromSeconds(20));
-            Assert.Equal(whole, picture.BytesAwake);
+            SpinWait.SpinUntil(() => { picture.AdaptSize(); return picture.BytesLoaded == whole; }, TimeSpan.FromSeconds(20));
+            Assert.Equal(whole, picture.BytesLoaded);
         }
         finally
         {
@@ -110,23 +110,23 @@ public sealed class PainterTests
             using (var drawn = Texture.FromPixels(256, 256, pixels))
                 drawn.Save(file);
             using var picture = Texture.Read(file);
-            Assert.Equal(0, picture.BytesAwake);
+            Assert.Equal(0, picture.BytesLoaded);
             Assert.Equal(new(256, 256), picture.Size);
 
             var small = Show(picture, 100);
-            picture.Fit();
-            Assert.Equal(pixels.Length / 4, picture.BytesAwake);
+            picture.AdaptSize();
+            Assert.Equal(pixels.Length / 4, picture.BytesLoaded);
             Assert.Equal(small, Show(picture, 100));
-            picture.RestUnlessUsed();
-            picture.RestUnlessUsed();
-            Assert.Equal(0, picture.BytesAwake);
+            picture.UnloadIfUnused();
+            picture.UnloadIfUnused();
+            Assert.Equal(0, picture.BytesLoaded);
             Assert.Equal(small, Show(picture, 100));
 
             Show(picture, 256);
-            SpinWait.SpinUntil(() => { picture.Fit(); return picture.BytesAwake == pixels.Length; }, TimeSpan.FromSeconds(20));
+            SpinWait.SpinUntil(() => { picture.AdaptSize(); return picture.BytesLoaded == pixels.Length; }, TimeSpan.FromSeconds(20));
             Assert.Equal(pixels, Show(picture, 256));
             Show(picture, 100);
-            picture.Fit();
+            picture.AdaptSize();
             Assert.Equal(pixels, picture.ReadPixels());
         }
         finally
@@ -165,7 +165,7 @@ public sealed class PainterTests
         using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter, ColorF = new(1, 1, 1, 0.8f) };
         expected.Canvas.SetMatrix(Painter.ToSkia(turn));
         expected.Canvas.Scale(1, -1);
-        expected.Canvas.DrawImage(picture.Image, new SKRect(-90, -90, 90, 80), scale < 0.7f ? Painter.Smooth : Painter.Plain, paint);
+        expected.Canvas.DrawImage(picture.Image, new SKRect(-90, -90, 90, 80), scale < 0.7f ? Painter.Mipmapped : Painter.Bilinear, paint);
 
         var painter = texture.Begin();
         painter.Transform(turn * new Matrix3x2(1, 0, 0, -1, 0, 300));

@@ -9,14 +9,14 @@ namespace Nightlore.Tests.Window;
 public sealed class RepaintTests
 {
     [Theory]
-    [InlineData(PaintingKind.Memory, "Canvas")]
-    [InlineData(PaintingKind.Memory, "Panels")]
-    [InlineData(PaintingKind.Memory, "Text styles")]
-    [InlineData(PaintingKind.OpenGl, "Canvas")]
-    public void Whatever_changes_looks_as_if_everything_were_painted(PaintingKind painting, string page)
+    [InlineData(RenderBackend.Memory, "Canvas")]
+    [InlineData(RenderBackend.Memory, "Panels")]
+    [InlineData(RenderBackend.Memory, "Text styles")]
+    [InlineData(RenderBackend.OpenGl, "Canvas")]
+    public void Whatever_changes_looks_as_if_everything_were_painted(RenderBackend painting, string page)
     {
         using var host = new Host { LogSink = static _ => { } };
-        using var window = painting == PaintingKind.OpenGl ? new GameWindow(host, new() { Offscreen = true, Painting = painting }) : null;
+        using var window = painting == RenderBackend.OpenGl ? new GameWindow(host, new() { Offscreen = true, Painting = painting }) : null;
         ContentFolder.Use(host, ContentFolder.Find());
         host.Part<GalleryPages>().Open(page);
         host.Step();
@@ -40,7 +40,7 @@ public sealed class RepaintTests
     {
         using var host = new Host { LogSink = static _ => { } };
         ContentFolder.Use(host, ContentFolder.Find());
-        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.Memory, Size = (width, height) });
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = RenderBackend.Memory, Size = (width, height) });
         host.Part<GalleryPages>().Open("Canvas");
         var display = host.Part<Display>();
         var random = new Random(4);
@@ -68,7 +68,7 @@ public sealed class RepaintTests
     public void With_OpenGL_what_fills_its_clip_ends_where_the_clip_does()
     {
         using var host = new Host { LogSink = static _ => { } };
-        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.OpenGl, Size = (540, 1170) });
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = RenderBackend.OpenGl, Size = (540, 1170) });
         using var painter = new CanvasPainter();
         uint Paint(SKRectI part)
         {
@@ -76,7 +76,7 @@ public sealed class RepaintTests
             using var surface = SKSurface.Create(host.Part<Display>().Context!, true, info);
             surface.Canvas.Clear();
             surface.Canvas.ClipRect(part);
-            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, isFast: true);
+            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, hasGpu: true);
             var rect = new Rect(338, 1366.5f, 176, 120);
             painter.ClipRect(rect);
             painter.FillRect(rect, Color.White);
@@ -92,7 +92,7 @@ public sealed class RepaintTests
     public void With_OpenGL_a_border_looks_the_same_whatever_was_drawn_before()
     {
         using var host = new Host { LogSink = static _ => { } };
-        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.OpenGl, Size = (270, 480) });
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = RenderBackend.OpenGl, Size = (270, 480) });
         using var picture = new RenderTexture(host.Part<Display>(), 100, 100, 1);
         byte[] Paint(bool withLine)
         {

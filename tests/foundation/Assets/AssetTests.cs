@@ -11,17 +11,8 @@ public sealed class AssetTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("assets").FullName;
     private readonly AssetLibrary library;
     private readonly AssetCatalogService service;
-    private readonly Language language = new();
+    private readonly Untranslated language = new();
     private readonly List<string> logged = [];
-
-    private sealed class Language : ILocalization
-    {
-        public string Code = "en";
-        public string GetSelectedLocaleCode() => Code;
-        public void SetSelectedLocaleName(string name) => Code = name;
-        public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args) => key;
-        public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) => Task.FromResult(key);
-    }
 
     public AssetTests()
     {
@@ -163,7 +154,7 @@ public sealed class AssetTests : IDisposable
     {
         var loading = library.Load<Sprite>("Cat");
         Assert.False(loading.IsDone);
-        var inTemplate = host.Part<TemplateValues>().Read(typeof(Sprite), "Cat");
+        var inTemplate = host.Part<TemplateValueParser>().Read(typeof(Sprite), "Cat");
         Assert.Same(inTemplate, loading.Result);
         WaitFor(() => library.Load<Texture>("Cat").IsDone);
         Assert.Same(loading.Result!.Texture, library.Load<Texture>("Cat").Result);
@@ -191,7 +182,7 @@ public sealed class AssetTests : IDisposable
     [InlineData("ko", "Nothing", null)]
     public void A_language_finds_its_own_variant_first(string code, string address, string? expected)
     {
-        language.Code = code;
+        language.SetSelectedLocaleName(code);
         var load = service.LoadAssetByLocaleAsync<TextAsset>(address, null);
         WaitFor(() => load.IsCompleted);
         Assert.Equal(expected, load.Result.Asset?.Text);

@@ -163,7 +163,7 @@ public sealed class ScreenSoundTests : IDisposable
         File.WriteAllText(Path.Combine(theme.FullName, "sounds.json"), """{"sounds": {"press": "Tap"}}""");
         host.Part<Theme>().AddFolder(theme.FullName);
         theme.Delete(recursive: true);
-        host.Part<TemplateValues>().Add(static x => new AudioClip(x, 1, Mixer.SampleRate, new float[24000]));
+        host.Part<TemplateValueParser>().Add(static x => new AudioClip(x, 1, Mixer.SampleRate, new float[24000]));
         var button = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"<object>{parts}</object>"), null);
         host.Step();
 

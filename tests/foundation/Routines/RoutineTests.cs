@@ -65,18 +65,19 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void A_lock_lets_one_in_at_a_time_whatever_is_released()
+    public async Task A_lock_lets_one_in_at_a_time_whatever_is_released()
     {
         host.LogSink = _ => told.Add("logged");
         using var door = new FrameTaskSemaphoreSlim();
         door.Release();
         Assert.Equal(["logged"], told);
 
-        Assert.True(door.WaitAsync().IsCompletedSuccessfully);
+        var first = await door.EnterAsync();
         var (second, third) = (door.WaitAsync(), door.WaitAsync());
         host.Step();
         Assert.False(second.IsCompleted || third.IsCompleted);
-        door.Release();
+        first.Dispose();
+        first.Dispose();
         host.Step();
         Assert.True(second.IsCompleted ^ third.IsCompleted);
         door.Release();

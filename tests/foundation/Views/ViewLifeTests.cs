@@ -19,7 +19,7 @@ public sealed class ViewLifeTests : IDisposable
         var builder = new ContainerBuilder();
         builder.RegisterInstance(told);
         builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
-        builder.RegisterInstance<ILocalization>(new Language());
+        builder.RegisterInstance<ILocalization>(new Untranslated());
         builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = x => complaints.Add(x.Text) }));
         builder.RegisterInstance(host.Part<GameMessenger>().Messenger);
         builder.RegisterType<AssetCatalogService>().AsSelf().AsImplementedInterfaces().SingleInstance();
@@ -31,14 +31,6 @@ public sealed class ViewLifeTests : IDisposable
     {
         container.Dispose();
         host.Dispose();
-    }
-
-    private sealed class Language : ILocalization
-    {
-        public string GetSelectedLocaleCode() => "en";
-        public void SetSelectedLocaleName(string name) { }
-        public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args) => key;
-        public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) => Task.FromResult(key);
     }
 
     internal sealed class ScreenModel(List<string> told) : VisualViewModelBase, IRecipient<GoHomeMessage>

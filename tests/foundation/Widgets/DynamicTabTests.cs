@@ -11,14 +11,6 @@ public sealed class DynamicTabTests : IDisposable
     private readonly Host host = new();
     private readonly SceneObject page;
 
-    private sealed class English : ILocalization
-    {
-        public string GetSelectedLocaleCode() => "en";
-        public void SetSelectedLocaleName(string name) { }
-        public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args) => key;
-        public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) => Task.FromResult(key);
-    }
-
     public DynamicTabTests()
     {
         ContentFolder.Use(host, ContentFolder.Find());
@@ -26,7 +18,7 @@ public sealed class DynamicTabTests : IDisposable
         var builder = new ContainerBuilder();
         builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
         builder.RegisterType<StandardAssetScope>().ExternallyOwned();
-        builder.RegisterInstance<ILocalization>(new English());
+        builder.RegisterInstance<ILocalization>(new Untranslated());
         builder.RegisterInstance<ILogger>(new BConsole(host, new()));
         builder.RegisterInstance(host.Part<GameMessenger>().Messenger).As<IMessenger>();
         builder.RegisterType<AssetCatalogService>().AsSelf().AsImplementedInterfaces().SingleInstance();

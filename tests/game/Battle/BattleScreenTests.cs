@@ -22,7 +22,7 @@ public sealed class BattleScreenTests
         scene.Run(1);
         Assert.NotNull(skip.SceneObject.GetComponentInChildren<UICanvasTooltip>());
         battle.DoSkip();
-        played.Until(() => battle.Outcome is not null && played.Popups.GetCurrentPopup() is not BattleView);
+        played.Until(() => battle.Outcome is not null && played.Current is not BattleView);
         scene.Run(1.5);
         Assert.Null(skip.SceneObject.GetComponentInChildren<UICanvasTooltip>());
     }
@@ -73,17 +73,17 @@ public sealed class BattleScreenTests
         Assert.Equal(battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).Max(static x => x.SceneObject.Rect.AnchoredPosition.X), golden.SceneObject.Rect.AnchoredPosition.X);
         played.Scene.Back();
         Assert.Equal(("UI/BattleChooseAbility", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
-        Assert.Same(battle, played.Popups.GetCurrentPopup());
+        Assert.Same(battle, played.Current);
 
         // The fighters are above the abilities, and Enter opens their sheets.
         played.Scene.Key(Key.Up);
         Assert.False(IsExplained());
         played.Scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
+        played.Until(() => played.Current is BattleCharacterStatsView);
         played.Scene.Run(1);
         Assert.Same(battle.ViewModel.ActiveFighter, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
         played.Scene.Back();
-        played.Until(() => ReferenceEquals(played.Popups.GetCurrentPopup(), battle));
+        played.Until(() => ReferenceEquals(played.Current, battle));
         played.Scene.Run(1);
         played.SavePicture("battle-look-keys");
         Assert.False(IsExplained());
@@ -124,10 +124,10 @@ public sealed class BattleScreenTests
         Assert.Equal(played.Game.Player.Uid, outcome!.winner);
 
         var packets = info.battleReplayStream!.Count;
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Until(() => played.Current is BattleVictoryView);
         played.Scene.Run(0.5);
         played.Scene.Click("Again");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView && battle.Outcome is null);
+        played.Until(() => played.Current is BattleView && battle.Outcome is null);
         played.Scene.Run(6);
         battle.ReplayBack();
         battle.DoSpeedChange();
@@ -193,7 +193,7 @@ public sealed class BattleScreenTests
         var health = foe.Hp;
         battle.Stage.PlayEffects(new EffectBattlePacket(), [new() { effect = "GreatBlast", user = own.Id, target = foe.Id, damage = 1, remainingHp = health - 1 }], battle.ViewModel);
         battle.DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Until(() => played.Current is BattleVictoryView);
         played.Scene.Run(3);
         Assert.Equal(health, foe.Hp);
     }
@@ -291,7 +291,7 @@ public sealed class BattleScreenTests
         played.Scene.PressAt(PlaceOf(fighter.SceneObject));
         played.Scene.Run(seconds);
         played.Scene.Release();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
+        played.Until(() => played.Current is BattleCharacterStatsView);
         played.Scene.Run(0.5);
         played.SavePicture("battle-fighter");
         Assert.Same(fighter.Bmi, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
@@ -388,7 +388,7 @@ public sealed class BattleScreenTests
         var first = battle.Outcome!.winner;
         var left = battle.Stage.Team1!.Field.Count;
 
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView && played.Scene.Find<Image>("Ground/Place").Enabled);
+        played.Until(() => played.Current is BattleVictoryView && played.Scene.Find<Image>("Ground/Place").Enabled);
         played.Scene.Run(1);
         played.SavePicture("battle-victory");
         var result = played.Top<BattleVictoryView>().ViewModel;
@@ -400,12 +400,12 @@ public sealed class BattleScreenTests
         Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
 
         // The same fight, skipped.
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Until(() => played.Current is BattleVictoryView);
         played.Scene.Run(1);
         played.Scene.Click("Again");
         played.Until(() => battle.Outcome is null && battle.OpeningComplete);
         battle.DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Until(() => played.Current is BattleVictoryView);
         Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
         played.Scene.Run(1);
         played.Scene.Click("Onward");
@@ -427,18 +427,18 @@ public sealed class BattleScreenTests
         config.P1Mobs = [new() { ModelType = "CharWesAcademy" }];
         var battle = Open(played, config);
         battle.DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        played.Until(() => played.Current is BattleDefeatView);
         played.Scene.Run(1);
         played.SavePicture("battle-defeat");
         played.Scene.Click(button);
-        played.Until(() => screen.IsInstanceOfType(played.Popups.GetCurrentPopup()));
+        played.Until(() => screen.IsInstanceOfType(played.Current));
         played.Scene.Run(1);
         played.SavePicture($"after-defeat-{screen.Name}");
         // Invitations open above the result, which is still there afterwards.
         var isAbove = screen == typeof(SummonView);
         Assert.Equal(!isAbove, battle.IsExited);
         played.Scene.Click("Back");
-        played.Until(() => isAbove ? played.Popups.GetCurrentPopup() is BattleDefeatView : played.Popups.GetCurrentPopup() is CharactersView);
+        played.Until(() => isAbove ? played.Current is BattleDefeatView : played.Current is CharactersView);
         Assert.Empty(played.Complaints);
     }
 
@@ -454,8 +454,8 @@ public sealed class BattleScreenTests
         (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
         var battle = Open(played, new ReplayDesc { Config = config, Type = ReplayType.Arena, Winner = config.P2 });
         battle.ViewModel.DoFinishBattle(battle, winner, static _ => { });
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
-        Assert.IsType<BattleVictoryView>(played.Popups.GetCurrentPopup());
+        played.Until(() => played.Current is BattleVictoryView or BattleDefeatView);
+        Assert.IsType<BattleVictoryView>(played.Current);
     }
 
     [Fact]

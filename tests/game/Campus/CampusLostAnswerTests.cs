@@ -33,7 +33,7 @@ public sealed class CampusLostAnswerTests
         Assert.IsAssignableFrom<GenericOneButtonPopupView>(played.Popups.AllPinnedPopups.Single().View).DoConfirm();
         played.Until(() => Offers() != before);
 
-        string Offers() => string.Join(' ', played.Popups.GetCurrentPopup() switch
+        string Offers() => string.Join(' ', played.Current switch
         {
             CampusBuildView build => build.ViewModel.Buildings.Where(static x => x.IsBuilt).Select(static x => x.Building.Name),
             CampusMilestoneRewardView goals => goals.ViewModel.MilestoneRewards.Select(static x => $"{x.RewardLevel}"),

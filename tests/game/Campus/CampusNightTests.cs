@@ -30,7 +30,7 @@ public sealed class CampusNightTests : IDisposable
     public void After_a_sleep_the_campus_asks_at_once_what_was_earned()
     {
         using var played = new PlayedScreen("Campus");
-        played.Until(() => played.Popups.GetCurrentPopup() is CampusView { Controller: { IsInitialized: true } });
+        played.Until(() => played.Current is CampusView { Controller: { IsInitialized: true } });
         played.Scene.Run(5);
         var (campus, asked) = (played.Get<CampusService>(), played.Game.Asked.Count(static x => x == nameof(CampusRequest)));
         var evening = campus.Capital.ToArray();

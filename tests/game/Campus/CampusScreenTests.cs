@@ -30,7 +30,7 @@ public sealed class CampusScreenTests : IDisposable
 
     public CampusScreenTests()
     {
-        played.Until(() => played.Popups.GetCurrentPopup() is CampusView { Controller: { IsInitialized: true } });
+        played.Until(() => played.Current is CampusView { Controller: { IsInitialized: true } });
         campus = played.Top<CampusView>().Controller!;
         Assert.NotNull(campus.LookAt("LanternHall", 1.5f));
         played.Scene.Run(1.5);
@@ -48,7 +48,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Scene.Run(1.5);
         played.SavePicture("campus-letter");
         played.Scene.Click("capital");
-        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.ShowQuantityString: true });
+        played.Until(() => played.Current is ItemInfoSimpleView { ViewModel.ShowQuantityString: true });
         played.Scene.Run(1);
         played.SavePicture("campus-funds");
         Assert.Matches(@"\(1.+ = 1000", played.Scene.Text("OwnedText"));
@@ -64,7 +64,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Scene.Run(0.5);
         Assert.Equal((1, "Win floor 17 of the tower, and camps open."), (played.Scene.Find<CanvasGroup>("WarningLine").Alpha, played.Scene.Text("WarningLine/Text")));
         played.SavePicture("campus-locked");
-        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<CampusView>(played.Current);
     }
 
     /// <summary>The cameras of battles above the campus must not draw it.</summary>
@@ -109,26 +109,26 @@ public sealed class CampusScreenTests : IDisposable
             played.Scene.MoveTo(at - new Vector2(0, 20 * i));
         played.Scene.Release();
         played.Scene.Run(1);
-        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<CampusView>(played.Current);
         Assert.True(ScreenPointOf("LanternHall").Y < at.Y - 100);
 
         campus.TargetBulding = "NightKitchen";
         played.Scene.ClickAt(ScreenPointOf("LanternHall"));
         played.Scene.Run(1);
-        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<CampusView>(played.Current);
 
         // A character may walk in front of the hall, so the tap is repeated.
         campus.TargetBulding = "";
         played.Until(() =>
         {
-            if (played.Popups.GetCurrentPopup() is CampusView)
+            if (played.Current is CampusView)
                 played.Scene.ClickAt(ScreenPointOf("LanternHall"));
             played.Scene.Run(0.4);
-            return played.Popups.GetCurrentPopup() is CampusClassroomView;
+            return played.Current is CampusClassroomView;
         });
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
+        played.Until(() => played.Current is CampusView);
         played.Scene.Run(1);
 
         // Enter opens what the ring marks, and the ring is there again on return.
@@ -144,10 +144,10 @@ public sealed class CampusScreenTests : IDisposable
         played.SavePicture("campus-keys");
         var chosen = events.Selected;
         played.Scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is not CampusView);
+        played.Until(() => played.Current is not CampusView);
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
+        played.Until(() => played.Current is CampusView);
         played.Scene.Run(1);
         Assert.Same(chosen, events.Selected);
         played.Scene.Key(Key.Tab);
@@ -166,8 +166,8 @@ public sealed class CampusScreenTests : IDisposable
         played.Scene.Run(0.5);
         var sign = (RectTransform)boy.Transform.Find("Above/Bubbles/State")!;
         played.Scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(sign.TransformPoint(new(sign.Rect.Center, 0))));
-        played.Until(() => played.Popups.GetCurrentPopup() is not CampusView);
-        Assert.IsType<StoryEventView>(played.Popups.GetCurrentPopup());
+        played.Until(() => played.Current is not CampusView);
+        Assert.IsType<StoryEventView>(played.Current);
     }
 
     [Fact]
@@ -197,7 +197,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Leave();
         view.OpenVisualNovel((person, talk));
         Reading.Skip(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Assert.Null(Place());
 
         StoryPlace? Place() => played.Get<PlayerSave>().FindStoryPlace($"{person}Hako{talk + 1}");
@@ -241,7 +241,7 @@ public sealed class CampusScreenTests : IDisposable
         WalkTo(boy.SceneObject);
         played.SavePicture("campus-keys-talk");
         played.Scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryEventView);
+        played.Until(() => played.Current is StoryEventView);
 
         void WalkTo(SceneObject to)
         {
@@ -260,7 +260,7 @@ public sealed class CampusScreenTests : IDisposable
     {
         var before = campus.ActiveBuildings.Count;
         played.Scene.Click("Ways/Build");
-        played.Until(() => played.Popups.GetCurrentPopup() is CampusBuildView);
+        played.Until(() => played.Current is CampusBuildView);
         played.Scene.Run(1);
         var build = played.Top<CampusBuildView>().GetComponentsInChildren<Button>().First(static x => x is { Name: "Build", Interactable: true });
         played.Scene.ClickAt(ScreenMapping.ToScreen(build.Transform.TransformPoint(new(build.SceneObject.Rect.Rect.Center, 0)), null));

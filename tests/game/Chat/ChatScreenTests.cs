@@ -1,5 +1,4 @@
 using Autofac;
-using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Server;
@@ -14,8 +13,7 @@ public sealed class ChatScreenTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    private ChatViewModel Chat => ((ChatView)Top!).ViewModel;
-    private IVisualBase? Top => game.Services.Resolve<PopupFactory>().GetCurrentPopup();
+    private ChatViewModel Chat => ((ChatView)game.Current!).ViewModel;
 
     [Fact]
     public void Two_players_talk_until_one_has_enough()
@@ -50,11 +48,11 @@ public sealed class ChatScreenTests : IDisposable
                 await road.Task;
             await next();
         };
-        game.Host.WaitsForOtherThreads = false;
+        game.Host.WaitsForBackgroundWork = false;
         Write("Found it.");
         Do(x => Messages.Say(new() { ChatBody = "Not that one." }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(other), x));
         game.Host.Until(() => Chat.Messages[0].Body == "Not that one.");
-        (game.Trouble, game.Host.WaitsForOtherThreads) = (null, true);
+        (game.Trouble, game.Host.WaitsForBackgroundWork) = (null, true);
         road.SetResult();
         game.Until(() => Chat.Messages[0] is { Delivered: true, Body: "Found it." });
 
@@ -73,27 +71,27 @@ public sealed class ChatScreenTests : IDisposable
 
         // After blocking, all messages of that player disappear for good.
         scene.Click("2 Message/Portrait");
-        game.Until(() => Top is OtherPlayerProfileView { ViewModel: { HasUser: true, Blocked: false } });
+        game.Until(() => game.Current is OtherPlayerProfileView { ViewModel: { HasUser: true, Blocked: false } });
         scene.Run(1);
         scene.SavePicture("chat-person");
         scene.Click("OtherPlayerProfile/Content/SafeArea/Page/Header/Block");
-        game.Until(() => Top is BlockOrReportUserConfirmationPopupView);
+        game.Until(() => game.Current is BlockOrReportUserConfirmationPopupView);
         scene.Run(1);
         scene.Click("BlockOrReport/Content/Panel/Buttons/Block");
         game.Until(() => scene.Has("Warning"));
         scene.Run(1);
         scene.Click("Warning/Content/Panel/Confirm");
-        game.Until(() => Top is OtherPlayerProfileView { ViewModel.Blocked: true });
+        game.Until(() => game.Current is OtherPlayerProfileView { ViewModel.Blocked: true });
         scene.Run(1);
         scene.Click("OtherPlayerProfile/Content/SafeArea/Page/Header/Back");
-        game.Until(() => Top is ChatView);
+        game.Until(() => game.Current is ChatView);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
 
         // One press closes the screen, even while typing.
         scene.Click("Chat/Content/SafeArea/Page/Bar/Field");
         scene.Type("Good ni");
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
-        game.Until(() => Top is not ChatView);
+        game.Until(() => game.Current is not ChatView);
         OpenAs("first");
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
 
@@ -165,12 +163,12 @@ public sealed class ChatScreenTests : IDisposable
         };
         Write("Who has the ladder?");
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
-        game.Until(() => Top is not ChatView && game.Services.Resolve<ChatService>().LocalMessagesForTopic(school) is [{ Status: LocalMessageStatus.Error }]);
+        game.Until(() => game.Current is not ChatView && game.Services.Resolve<ChatService>().LocalMessagesForTopic(school) is [{ Status: LocalMessageStatus.Error }]);
         game.Trouble = null;
 
         // It waits in its room, also where that was closed meanwhile.
         game.Services.Resolve<PopupFactory>().ShowPopupOnTopAsync<ChatView>().Forget();
-        game.Until(() => Top is ChatView && Chat.Messages.Count > 0);
+        game.Until(() => game.Current is ChatView && Chat.Messages.Count > 0);
         scene.Run(1);
         scene.SavePicture("chat-undelivered");
         scene.Click("Chat/Content/SafeArea/Page/Bar/Sending/Send");
@@ -205,7 +203,7 @@ public sealed class ChatScreenTests : IDisposable
         scene.Run(0.5);
         scene.SavePicture("chat-waiting");
         scene.Click("Items/Chat");
-        game.Until(() => Top is ChatView && Chat.PrivateUnread);
+        game.Until(() => game.Current is ChatView && Chat.PrivateUnread);
         scene.Run(1);
         scene.Click("Rooms/Private");
         game.Until(() => scene.Has("0 Talk"));
@@ -271,7 +269,7 @@ public sealed class ChatScreenTests : IDisposable
         scene.Run(0.5);
         scene.SavePicture("chat-new-group");
         scene.Click("ChatCreateGroup/Content/Panel/Create");
-        game.Until(() => Top is ChatView && Chat.MemberCount == 3);
+        game.Until(() => game.Current is ChatView && Chat.MemberCount == 3);
         scene.Run(0.5);
         Write("Who has the broom?");
         game.Until(() => Chat.Messages is [.., { Delivered: true, Body: "Who has the broom?" }]);
@@ -357,7 +355,7 @@ public sealed class ChatScreenTests : IDisposable
         game.OpenPage("Chat");
         scene = new(game.Host);
         // There is always something that neighbours have said.
-        game.Until(() => Top is ChatView && Chat.Messages.Count > 0);
+        game.Until(() => game.Current is ChatView && Chat.Messages.Count > 0);
         scene.Run(1);
     }
 }

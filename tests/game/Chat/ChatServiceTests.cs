@@ -35,7 +35,7 @@ public sealed class ChatServiceTests : IDisposable
     }
 
     private ChatService CreateChat() => new(
-        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, DispatchProxy.Create<ILocalization, Korean>(), rig.Network.Logger);
+        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(new Untranslated()), friends, DispatchProxy.Create<ILocalization, Korean>(), rig.Network.Logger);
 
     public void Dispose()
     {

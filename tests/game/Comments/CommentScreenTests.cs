@@ -14,9 +14,8 @@ public sealed class CommentScreenTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    private CommentsViewModel Thread => ((CommentsView)Top!).ViewModel;
-    private RepliesViewModel Replies => ((RepliesView)Top!).ViewModel;
-    private IVisualBase? Top => game.Services.Resolve<PopupFactory>().GetCurrentPopup();
+    private CommentsViewModel Thread => ((CommentsView)game.Current!).ViewModel;
+    private RepliesViewModel Replies => ((RepliesView)game.Current!).ViewModel;
 
     [Fact]
     public void Two_players_write_vote_and_answer_in_one_world()
@@ -45,7 +44,7 @@ public sealed class CommentScreenTests : IDisposable
         Assert.Equal("1", scene.Text("0 Post/Said/Deeds/Like/Count"));
         scene.Run(0.5);
         scene.Click("0 Post/Said/Deeds/Reply");
-        game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
+        game.Until(() => game.Current is RepliesView && Replies.CanSubmitComment);
         scene.Run(1);
         scene.Type("So do I.");
         scene.Run(0.3);
@@ -58,7 +57,7 @@ public sealed class CommentScreenTests : IDisposable
 
         // The first player again, who finds the vote and the reply, edits the comment and deletes it.
         OpenAs("first");
-        game.Until(() => Top is CommentsView && Thread.CanSubmitComment);
+        game.Until(() => game.Current is CommentsView && Thread.CanSubmitComment);
         scene.Click("Recent");
         game.Until(() => !Thread.IsLoadingPage && scene.Has("0 Post/Said/Deeds/More"));
         var comment = (StoryComment)Thread.Comments![0];
@@ -68,37 +67,37 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(0.3);
         scene.SavePicture("comments-menu");
         scene.Click("0 Post/Said/Menu/Edit");
-        game.Until(() => Top is CommentEditTextInputView);
+        game.Until(() => game.Current is CommentEditTextInputView);
         scene.Run(1);
         scene.Type(" Always.");
         scene.SavePicture("comments-edit");
         scene.Click("CommentEdit/Content/Panel/Buttons/Confirm");
-        game.Until(() => Top is CommentsView && scene.Has("0 Post/Said/Head/Edited"));
+        game.Until(() => game.Current is CommentsView && scene.Has("0 Post/Said/Head/Edited"));
         Assert.EndsWith(" Always.", scene.Text("0 Post/Said/Body"));
         scene.Run(0.5);
         scene.SavePicture("comments-edited");
         scene.Click("0 Post/Said/Deeds/More");
         scene.Run(0.3);
         scene.Click("0 Post/Said/Menu/Delete");
-        game.Until(() => Top is GenericConfirmationPopupView);
+        game.Until(() => game.Current is GenericConfirmationPopupView);
         scene.Run(1);
         scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
-        game.Until(() => Top is CommentsView && Thread.Comments![0].ID != comment.ID);
+        game.Until(() => game.Current is CommentsView && Thread.Comments![0].ID != comment.ID);
         Assert.DoesNotContain(game.Log, static x => x.Contains("Arnold"));
 
         // Whoever blocks a comment's author is led back from its replies, too.
         var other = (StoryComment)Thread.Comments[0];
         other.ReplyCount = 4;
         RepliesView.Show(game.Services.Resolve<PopupFactory>(), other, details: null, attachName: false);
-        game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
+        game.Until(() => game.Current is RepliesView && Replies.CanSubmitComment);
         Assert.Equal((0, 0), (Replies.CommentsCount, other.ReplyCount));
         scene.Run(1);
         scene.Click("Replies/Content/SafeArea/Page/Thread/Viewport/Content/0 Post/Portrait");
-        game.Until(() => Top is OtherPlayerProfileView { ViewModel.HasUser: true });
+        game.Until(() => game.Current is OtherPlayerProfileView { ViewModel.HasUser: true });
         game.Await(game.Services.Resolve<FriendsService>().BlockUserAsync(other.Uid!));
         scene.Run(1);
         scene.Back();
-        game.Until(() => Top is CommentsView && !Thread.Comments!.Contains(other));
+        game.Until(() => game.Current is CommentsView && !Thread.Comments!.Contains(other));
     }
 
     [Fact]
@@ -150,12 +149,12 @@ public sealed class CommentScreenTests : IDisposable
             http.Response.StatusCode = 500;
         };
         Write("Comments", "The owl did it.");
-        game.Host.WaitsForOtherThreads = false;
+        game.Host.WaitsForBackgroundWork = false;
         scene.Click("Sending/Send");
         scene.Run(0.3);
         scene.Click("Comments/Content/SafeArea/Page/Header/Back");
-        game.Host.Until(() => Top is not CommentsView);
-        game.Host.WaitsForOtherThreads = true;
+        game.Host.Until(() => game.Current is not CommentsView);
+        game.Host.WaitsForBackgroundWork = true;
         road.SetResult();
         game.Until(() => popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
         game.Trouble = null;
@@ -163,7 +162,7 @@ public sealed class CommentScreenTests : IDisposable
         scene.Back();
         scene.Run(1);
         scene.Click("Header/Comments");
-        game.Until(() => Top is CommentsView && Thread.CanSubmitComment);
+        game.Until(() => game.Current is CommentsView && Thread.CanSubmitComment);
         Assert.Equal("The owl did it.", scene.Find<TextField>("Field").Text);
     }
 
@@ -227,13 +226,13 @@ public sealed class CommentScreenTests : IDisposable
                 await road.Task;
             await next();
         };
-        game.Host.WaitsForOtherThreads = false;
+        game.Host.WaitsForBackgroundWork = false;
         game.OpenPage("Comments");
         scene = new(game.Host);
-        game.Host.Until(() => Top is CommentsView { ViewModel.IsLoadingVotes: true });
+        game.Host.Until(() => game.Current is CommentsView { ViewModel.IsLoadingVotes: true });
         scene.Run(1);
         scene.Click("Recent");
-        (game.Trouble, game.Host.WaitsForOtherThreads) = (null, true);
+        (game.Trouble, game.Host.WaitsForBackgroundWork) = (null, true);
         road.SetResult();
         game.Until(() => Thread.CanSubmitComment);
         Assert.Equal(Thread.Comments!.OrderByDescending(static x => x.UpVotes).Select(static x => x.UpVotes), Thread.Comments!.Select(static x => x.UpVotes));
@@ -246,7 +245,7 @@ public sealed class CommentScreenTests : IDisposable
         Assert.Equal((count + 1, count + 1), (Thread.Comments!.Count, Thread.CommentsCount));
         scene.Run(1);
         scene.Click("0 Post/Said/Deeds/Reply");
-        game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
+        game.Until(() => game.Current is RepliesView && Replies.CanSubmitComment);
         scene.Run(1);
         scene.Type("I do.");
         Do(x => Post.Find(id, x.World)!.Delete(id, x.World));
@@ -258,7 +257,7 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(1);
         Assert.EndsWith(" I do.", scene.Find<TextField>("Replies/Content/SafeArea/Page/Bar/Line/Field").Text);
         scene.Click("Replies/Content/SafeArea/Page/Header/Back");
-        game.Until(() => Top is CommentsView);
+        game.Until(() => game.Current is CommentsView);
         Assert.Equal((count, count), (Thread.Comments!.Count, Thread.CommentsCount));
 
         void Do(Action<Call> work) => game.Await(game.World.DoAsync(work));
@@ -277,11 +276,11 @@ public sealed class CommentScreenTests : IDisposable
 
     private void CloseHelp()
     {
-        game.Until(() => Top is GenericHelpPopUpView);
+        game.Until(() => game.Current is GenericHelpPopUpView);
         scene.Run(1);
         scene.SavePicture("comments-help");
         scene.Click("Help/Content/Panel/Close");
-        game.Until(() => Top is CommentsView && Thread.CanSubmitComment && game.Asked.Contains(nameof(AccountsRequest)) && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
+        game.Until(() => game.Current is CommentsView && Thread.CanSubmitComment && game.Asked.Contains(nameof(AccountsRequest)) && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
 
     private void Write(string screen, string text)

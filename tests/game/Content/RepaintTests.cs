@@ -10,9 +10,9 @@ public sealed class RepaintTests
     private readonly List<string> differences = [];
 
     [Theory]
-    [InlineData(PaintingKind.Memory, 8)]
-    [InlineData(PaintingKind.OpenGl, 2)]
-    public void Gallery_pages_look_the_same(PaintingKind painting, int steps)
+    [InlineData(RenderBackend.Memory, 8)]
+    [InlineData(RenderBackend.OpenGl, 2)]
+    public void Gallery_pages_look_the_same(RenderBackend painting, int steps)
     {
         using var host = new Host();
         foreach (var page in host.Part<GalleryPages>().Names)
@@ -20,7 +20,7 @@ public sealed class RepaintTests
             if (host.Part<GalleryPages>().Create(page) is ScreenPage)
                 continue;
             using var shown = new Host { LogSink = static _ => { } };
-            using var window = painting == PaintingKind.OpenGl ? new GameWindow(shown, new() { Offscreen = true, Painting = painting }) : null;
+            using var window = painting == RenderBackend.OpenGl ? new GameWindow(shown, new() { Offscreen = true, Painting = painting }) : null;
             ContentFolder.Use(shown, ContentFolder.Find());
             shown.Part<GalleryPages>().Open(page);
             Compare(page, new(shown), steps);

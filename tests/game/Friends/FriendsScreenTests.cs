@@ -84,7 +84,7 @@ public sealed class FriendsScreenTests
         played.Until(() => scene.Has("0 Person/Write"));
         scene.Run(1);
         scene.Click("0 Person/Write");
-        played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.HasPartner: true });
+        played.Until(() => played.Current is ChatView { ViewModel.HasPartner: true });
         Assert.Single(played.Popups.AllEntriesOnStack, static x => x.Popup is ChatView);
         Assert.Empty(played.Complaints);
     }

@@ -1,5 +1,3 @@
-using System.Reflection;
-using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Xunit;
@@ -16,7 +14,7 @@ public sealed class FriendsServiceTests : IDisposable
     {
         var network = rig.Network;
         friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content, new());
-        screen = new(friends, network.Factory, DispatchProxy.Create<ILocalization, StartTests.Silence>());
+        screen = new(friends, network.Factory, new Untranslated());
         rig.World.On<ChatRequest>(static _ => new ChatResponse { BlockedUsers = ["rude"] });
         rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
     }

@@ -14,67 +14,67 @@ public sealed class GreetingTests
         var (scene, player, popups, reviews) = (played.Scene, played.Get<PlayerDataService>(), played.Popups, played.Get<ReviewQuestion>());
         var input = played.Game.Host.Part<EventSystem>().Blocks;
         scene.Run(1);
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        Assert.IsType<HomeCanvasView>(played.Current);
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         player.LocalSaveData.SetCustomLong("PlayTime", 60);
         ComeBack();
 
         Pass<NotificationsPromptView>("Buttons/Later");
         Pass<ShowCaseView>("Buttons/Close");
-        played.Until(() => popups.GetCurrentPopup() is StoryShowCaseView);
+        played.Until(() => played.Current is StoryShowCaseView);
         scene.Run(1);
         Assert.Equal("All Episodes", scene.Text("Buttons/Read/Content/Label"));
         Pass<StoryShowCaseView>("Buttons/Close");
-        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         // The next start begins with the news and shows one more announcement.
         _ = popups.ShowPopupOnTopAsync<LoginPopupsView>();
         Pass<NewsLoginView>("Claim");
         Pass<ClusterInvitationView>("Panel/Close");
-        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         Assert.Equal(["PostRound"], player.LocalSaveData.SummonSeenStopUTX!.Keys);
         Assert.Equal(["LowWater"], player.LocalSaveData.StorySeenStopUTX!.Keys);
         Assert.True(player.LocalSaveData.ClusterInvitation![player.Shard] > 0);
 
         ComeBack();
         scene.Run(2);
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        Assert.IsType<HomeCanvasView>(played.Current);
 
         // Players are asked once how they like the game, and needn't answer.
         reviews.ShowAsync().Forget();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Back();
-        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         scene.Run(2);
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        Assert.IsType<HomeCanvasView>(played.Current);
         reviews.ShowAsync().Forget();
         scene.Run(2);
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        Assert.IsType<HomeCanvasView>(played.Current);
 
         reviews.Status = null;
         reviews.ShowAsync().Forget();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
-        played.Until(() => popups.GetCurrentPopup() is ReviewPromptView);
+        played.Until(() => played.Current is ReviewPromptView);
 
         void ComeBack()
         {
             _ = popups.ShowPopupOnTopAsync<BagView>();
-            played.Until(() => popups.GetCurrentPopup() is BagView);
+            played.Until(() => played.Current is BagView);
             scene.Run(1);
             scene.Click("Back");
             // Screens that open by themselves do so before the home screen accepts a press.
-            played.Until(() => popups.GetCurrentPopup() is not BagView && !input.IsBlocked);
+            played.Until(() => played.Current is not BagView && !input.IsBlocked);
         }
 
         void Pass<T>(string way)
         {
-            played.Until(() => !input.IsBlocked && popups.GetCurrentPopup() is not LoginPopupsView);
-            Assert.IsType<T>(popups.GetCurrentPopup());
+            played.Until(() => !input.IsBlocked && played.Current is not LoginPopupsView);
+            Assert.IsType<T>(played.Current);
             scene.Run(1);
             scene.Click(way);
-            played.Until(() => popups.GetCurrentPopup() is not T);
+            played.Until(() => played.Current is not T);
         }
     }
 }

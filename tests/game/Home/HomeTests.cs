@@ -157,10 +157,10 @@ public sealed class HomeTests : IDisposable
         Assert.Equal((false, 1), (resident.ShowCard, home.Find<CanvasGroup>("Company/Stage").Alpha));
         // A screen that was open above the panel leaves the bar as it was.
         played.Get<PopupNavigation>().Navigate("Mailbox");
-        played.Until(() => played.Popups.GetCurrentPopup() is not HomeCanvasView);
+        played.Until(() => played.Current is not HomeCanvasView);
         home.Run(1);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Popups.CloseThisPopup(played.Current!);
+        played.Until(() => played.Current is HomeCanvasView);
         home.Run(1);
         home.SavePicture("home-choices");
         Assert.False(((NavBarCanvasView)played.Popups.GetVisualNavigationBar()!).SceneObject.ActiveSelf);
@@ -184,10 +184,10 @@ public sealed class HomeTests : IDisposable
         home.Click("Ways/Save");
         home.Run(0.6);
         home.Click("Choices/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+        played.Until(() => played.Current is HomeMoreView);
         home.Run(1);
         home.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         home.Run(1);
         home.SavePicture("home-toggle");
         home.Click("News/Card");

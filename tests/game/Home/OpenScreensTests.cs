@@ -34,7 +34,7 @@ public sealed class OpenScreensTests : IDisposable
         Open(route);
         played.Until(CanBePressed);
         Scene.Click(button);
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Scene.Run(1);
         Scene.Click("Rewards/Content/Panel/Close");
         played.Until(() => !Scene.Has("Rewards"));
@@ -53,7 +53,7 @@ public sealed class OpenScreensTests : IDisposable
         var lantern = Scene.Find<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.HasFreeSpins);
         lantern.DoFreeSpin();
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Assert.Equal(0, lantern.Details!.FreePerDay - lantern.Details.FreeSpinsUsed);
         PassMidnight();
         Scene.Click("Rewards/Content/Panel/Close");
@@ -67,7 +67,7 @@ public sealed class OpenScreensTests : IDisposable
     {
         Open("Summon");
         PassMidnight();
-        Assert.IsType<SummonView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<SummonView>(played.Current);
         Assert.Empty(played.Complaints);
     }
 

@@ -1,4 +1,3 @@
-using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore.Tests.Kit;
@@ -10,13 +9,8 @@ internal sealed class KitScene : IDisposable
     {
         Scene = GalleryScene.Open(page);
         Game = Scene.Find<SamplePageGame>("Game");
-        var log = Scene.Host.Part<GameLog>().Logger;
-        log.Output = _ => { };
-        log.Written += x =>
-        {
-            if (x.Type != LogType.Log)
-                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
-        };
+        Scene.Host.Part<GameLog>().Logger.Output = static _ => { };
+        Complaints = Scene.Host.ListComplaints();
         var texts = Scene.Host.Part<StringTables>();
         texts.SelectedLocale = texts.FindLocale("en")!;
         Scene.Run(1);
@@ -25,7 +19,7 @@ internal sealed class KitScene : IDisposable
     public GalleryScene Scene { get; }
     public SamplePageGame Game { get; }
     public PopupFactory Popups => Game.Popups;
-    public List<string> Complaints { get; } = [];
+    public List<string> Complaints { get; }
 
     public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 

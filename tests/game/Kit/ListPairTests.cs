@@ -70,6 +70,7 @@ public sealed class ListPairTests : IDisposable
         return new InjectableInstantiator(services).Builder(kit.Scene.Host.Part<TemplateLibrary>().Parse(template)).SetParent(content, false).Instantiate()!;
     }
 
+    /// <summary>Each text comes when the test says so.</summary>
     private sealed class SlowTexts : ILocalization
     {
         private readonly Dictionary<string, TaskCompletionSource<string?>> asked = [];

@@ -59,9 +59,9 @@ public sealed class RewardPopupTests
         foreach (var (cell, row) in rows.Take(12))
         {
             played.Scene.Click(cell);
-            played.Until(() => played.Popups.GetCurrentPopup() is not RewardsLootView);
+            played.Until(() => played.Current is not RewardsLootView);
             played.Scene.Run(0.5);
-            Assert.Equal(row.ItemName, played.Popups.GetCurrentPopup() switch
+            Assert.Equal(row.ItemName, played.Current switch
             {
                 ItemInfoSimpleView x => x.ViewModel.Name,
                 MaestroBrushTokenInfoView x => x.ViewModel.Name,
@@ -71,7 +71,7 @@ public sealed class RewardPopupTests
                 var other => row is RarityPackageItemData ? row.ItemName : $"{other}",
             });
             played.Scene.Back();
-            played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+            played.Until(() => played.Current is RewardsLootView);
             played.Scene.Run(0.5);
         }
         Assert.Empty(played.Complaints);

@@ -28,7 +28,7 @@ public sealed class MailboxTests
         scene.Click("TakeAll");
         scene.Run(0.2);
         played.SavePicture("mailbox-taking");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);

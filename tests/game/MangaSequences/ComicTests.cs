@@ -214,17 +214,17 @@ public sealed class ComicTests : IDisposable
         Assert.Equal(1.25, view.RootDirector!.Speed, 0.001);
 
         played.Scene.Click("Skip");
-        played.Until(() => !ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Until(() => !ReferenceEquals(played.Current, view));
         var rested = view.RootDirector.Time;
         played.Scene.Run(1);
         Assert.Equal(rested, view.RootDirector.Time);
         played.Scene.Click("Cancel");
-        played.Until(() => ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Until(() => ReferenceEquals(played.Current, view));
         played.Scene.Run(1);
         Assert.True(view.RootDirector.Time > rested);
 
         played.Scene.Click("Skip");
-        played.Until(() => !ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Until(() => !ReferenceEquals(played.Current, view));
         played.Scene.Run(1);
         played.Scene.Click("Confirm");
         played.Until(() => view == null);
@@ -237,7 +237,7 @@ public sealed class ComicTests : IDisposable
         played.Popups.CloseThisPopup(view);
         played.Until(() => view == null);
         var start = played.Get<IStoryEventService>().StartStoryAsync(ComicPage.Address, StoryType.Manga);
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null });
+        played.Until(() => played.Current is GenericTimelineSequenceView { ControlSequenceDirector: not null });
         var exit = start.Result!.WaitForExitAsync();
         played.Scene.Run(2);
         Assert.False(exit.IsCompleted);
@@ -247,7 +247,7 @@ public sealed class ComicTests : IDisposable
         Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
         played.Scene.Click("ByItself/Picture");
         comic.RootDirector!.Time = comic.RootDirector.Duration - 0.5;
-        played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
+        played.Until(() => exit.IsCompleted && played.Current is not GenericTimelineSequenceView);
         Assert.Empty(played.Complaints);
     }
 

@@ -18,11 +18,11 @@ public sealed class MissionTests
         using var game = new PlayedGame("SamplePlayer");
         game.Start();
         var (scene, missions, inventory) = (new GalleryScene(game.Host), game.Services.Resolve<MissionService>(), game.Services.Resolve<INLInventoryProvider>());
-        var (popups, messenger) = (game.Services.Resolve<PopupFactory>(), game.Services.Resolve<IMessenger>());
+        var messenger = game.Services.Resolve<IMessenger>();
         game.ComeHome(scene);
         scene.Run(3);
         scene.SavePicture("missions-home");
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        Assert.IsType<HomeCanvasView>(game.Current);
         // Missions aren't announced before the end of the tutorial.
         game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
         game.Await(missions.InitializeAsync());
@@ -41,13 +41,13 @@ public sealed class MissionTests
         Assert.Equal("Done: Train your friends", scene.Text("MissionToast/Text"));
 
         scene.Click("MissionToast");
-        game.Until(() => popups.GetCurrentPopup() is MissionView);
+        game.Until(() => game.Current is MissionView);
         scene.Run(2);
         var stones = inventory.GetAmount("Currencies", "TotalStones");
         var done = missions.LifetimeMissions!.FindIndex(x => x.Task == LifetimeMissionTask.CharLevelIncrease);
         Assert.Equal((0, true), (done, missions.IsClaimable(missions.LifetimeMissions[done])));
         scene.Click($"{done} Mission/Claim");
-        game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
+        game.Until(() => game.Current is RewardsLootView);
         scene.Run(1);
         scene.SavePicture("missions-claimed");
         scene.Click("Rewards/Content/Panel/Close");
@@ -57,7 +57,7 @@ public sealed class MissionTests
 
         // One press claims everything that is left, once.
         scene.Click("ClaimLifetime");
-        game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
+        game.Until(() => game.Current is RewardsLootView);
         scene.Run(1);
         scene.Click("Rewards/Content/Panel/Close");
         scene.Run(2);
@@ -68,7 +68,7 @@ public sealed class MissionTests
 
         // The row opens the screen for the mission; a press on the reward only explains it.
         scene.Click("0 Mission/Look");
-        game.Until(() => popups.GetCurrentPopup() is RewardsCheckView);
+        game.Until(() => game.Current is RewardsCheckView);
 
         LifetimeMissionClient Find() => missions.LifetimeMissions!.Find(x => x.Task == LifetimeMissionTask.CharLevelIncrease)!;
     }
@@ -85,7 +85,7 @@ public sealed class MissionTests
         var before = missions.MissionsClient!;
         var late = new MissionsClient { DailiesClaimed = [.. before.DailiesClaimed!], DailiesProgress = new(before.DailiesProgress!), NextDaily = before.NextDaily };
         played.Scene.Click("ClaimDaily");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Assert.Equal((false, true, false), (missions.IsClaimed(present), missions.CanClaimActivityPoints, missions.CanClaimAllDaily));
 
         // An answer from before that comes only now doesn't offer them again.
@@ -165,7 +165,7 @@ public sealed class MissionTests
         if (missions.LifetimeMissions!.Count % 2 == 0)
             listing.LifetimeMissions!.RemoveAll(x => x.Family == listing.LifetimeMissions[0].Family);
         played.Get<PopupNavigation>().Navigate("Missions?Lifetime");
-        played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has("LifetimeList") && played.Scene.Has("0 Mission"));
+        played.Until(() => played.Current is MissionView && played.Scene.Has("LifetimeList") && played.Scene.Has("0 Mission"));
         var grid = played.Scene.Find<GridView>("LifetimeList/Viewport/Content");
         played.Scene.Run(3);
         grid.JumpTo(grid.CurrentCount - 1, 1, 1);
@@ -222,7 +222,7 @@ public sealed class MissionTests
         played.Until(() => missions.LimitedMissionsPages!.Exists(missions.IsAnyClaimable));
         var tab = missions.NextMissionClient is DailyMissionClient ? "Daily" : "Lifetime";
         played.Get<PopupNavigation>().Navigate("Missions");
-        played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has(tab) && played.Scene.Find<Tab>(tab).isOn);
+        played.Until(() => played.Current is MissionView && played.Scene.Has(tab) && played.Scene.Find<Tab>(tab).isOn);
     }
 
     [Fact]
@@ -236,10 +236,10 @@ public sealed class MissionTests
             played.Until(() => played.Scene.Has(tab));
             played.Scene.Click(tab);
             missions.Goto(missions.DailyMissions!.Find(static x => x.Popup == "House"));
-            played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+            played.Until(() => played.Current is HouseView);
             played.Scene.Run(1);
             played.Scene.Back();
-            played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has(tab));
+            played.Until(() => played.Current is MissionView && played.Scene.Has(tab));
             played.Scene.Run(1);
             Assert.True(played.Scene.Find<Tab>(tab).isOn);
         }

@@ -21,7 +21,6 @@ internal sealed class NetworkRig : IDisposable
         Messenger = Host.Part<GameMessenger>().Messenger;
         Logger = new BConsole(Host, new() { Output = x => Log.Enqueue(x.Text) });
         (Factory, Popups) = Popups.Create();
-        Incidentals = new(Logger);
         Cache = new(Incidentals, Logger);
         Input = new(Host.Part<EventSystem>(), new(Host), Messenger, Logger);
         Network = new(Logger, Incidentals, Cache, Input, Factory, Time, Files, Messenger, web ?? World, new()) { Uid = "me" };
@@ -41,7 +40,7 @@ internal sealed class NetworkRig : IDisposable
     public ILogger Logger { get; }
     public TimeService Time { get; } = new();
     public FileService Files { get; } = new();
-    public IncidentalService Incidentals { get; }
+    public IncidentalService Incidentals { get; } = new();
     public NetworkCache Cache { get; }
     public InputService Input { get; }
     public NetworkService Network { get; }

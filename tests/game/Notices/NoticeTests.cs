@@ -53,14 +53,14 @@ public sealed class NoticeTests : IDisposable
         // Only rare guests are switched off.
         Assert.Equal("Ash is wide awake at Pell's. Nobody else there sleeps now.", scene.Text("NoticeToast/Text"));
         scene.Click("NoticeToast");
-        Assert.IsNotType<HouseView>(played.Popups.GetCurrentPopup());
+        Assert.IsNotType<HouseView>(played.Current);
 
         scene.Run(3);
         Tell("HouseOpened", "", "Lamp 413");
         scene.Run(1.5);
         played.SavePicture("notice-house");
         scene.Click("NoticeToast");
-        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        played.Until(() => played.Current is HouseView);
 
         void Tell(string key, string uid, params string[] args) => messenger.Send(new ServerNotificationMessage(key, [.. args], uid));
     }

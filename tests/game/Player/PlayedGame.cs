@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Autofac;
+using Brindle;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
@@ -34,6 +35,10 @@ internal sealed class PlayedGame : IDisposable
     public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
     public PlayerSave Save => Services.Resolve<PlayerSave>();
     public PlayerDataService Player => Services.Resolve<PlayerDataService>();
+
+    /// <summary>The popup on top; null while no game runs.</summary>
+    public IVisualCanvasBase? Current => GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup();
+
     public ConcurrentQueue<string> Log { get; } = new();
 
     /// <summary>The last parts of the addresses that were requested since the last start.</summary>
@@ -153,7 +158,7 @@ internal sealed class PlayedGame : IDisposable
     }
 
     /// <summary>Creates another player in the same world, who acts while this game runs.</summary>
-    public TestPlayer MeetSomebody() => Elsewhere(() => TestWorld.Of(server).CreatePlayerAsync());
+    public TestPlayer MeetSomebody() => Elsewhere(() => TestWorld.At(server.Address).CreatePlayerAsync());
 
     /// <summary>Sends a request of another player.</summary>
     public RES Let<RES>(TestPlayer player, GameRequest request) where RES : GameResponse => Elsewhere(() => player.SendAsync<RES>(request));
@@ -196,12 +201,12 @@ internal sealed class PlayedGame : IDisposable
     /// Whether the campus shows its earnings. On a busy machine half a minute passes before a test comes to the campus, which then reports
     /// what it has earned. The report is closed while a test waits, unless the test moves the clock itself.
     /// </summary>
-    public bool IsEarningTold => Duskmere.Clock.Current is UnhurriedClock && GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup() is CampusEarningsView;
+    public bool IsEarningTold => Duskmere.Clock.Current is UnhurriedClock && Current is CampusEarningsView;
 
     private void Step(int frames)
     {
-        if (IsEarningTold && Services.Resolve<PopupFactory>() is var popups && popups.GetCurrentPopup() is CampusEarningsView { ViewModel.IsWaiting: false } earnings)
-            popups.CloseThisPopup(earnings);
+        if (IsEarningTold && Current is CampusEarningsView { ViewModel.IsWaiting: false } earnings)
+            Services.Resolve<PopupFactory>().CloseThisPopup(earnings);
         Host.Step();
         if (frames > 20)
             pause.WaitOne(1);
@@ -226,7 +231,7 @@ internal sealed class PlayedGame : IDisposable
         Until(() =>
         {
             // The game may restart meanwhile.
-            var current = GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup();
+            var current = Current;
             var way = current switch
             {
                 NewsLoginView => "NewsLogin/Content/Panel/Claim",

@@ -57,11 +57,11 @@ public sealed class PlayerAccountTests : IDisposable
             await next();
         };
         game.StartUntil(static x => true);
-        game.Host.WaitsForOtherThreads = false;
+        game.Host.WaitsForBackgroundWork = false;
         game.Host.Until(() => game.Player.User is not null, 0);
         game.Host.Run(2);
         content.SetResult();
-        game.Host.WaitsForOtherThreads = true;
+        game.Host.WaitsForBackgroundWork = true;
         game.Until(() => game.Log.Any(static x => x.Contains("Game start after")));
         game.Host.Run(2);
         Assert.DoesNotContain(game.Log, static x => x.Contains("is not loaded yet"));

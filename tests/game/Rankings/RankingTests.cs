@@ -24,7 +24,7 @@ public sealed class RankingTests
         }
         Assert.NotEqual("-", model.CurrentRank);
         scene.Click("Step1/Number");
-        played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerProfileView or ProfileView);
+        played.Until(() => played.Current is OtherPlayerProfileView or ProfileView);
         Assert.Empty(played.Complaints);
     }
 
@@ -47,16 +47,16 @@ public sealed class RankingTests
         };
 
         played.Popups.ShowPopupOnTopAsync<ArenaReplaysView>().Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is ArenaReplaysView { ViewModel.ReplaysRequestAsync.IsCompleted: true } && asked > 1);
+        played.Until(() => played.Current is ArenaReplaysView { ViewModel.ReplaysRequestAsync.IsCompleted: true } && asked > 1);
         played.Scene.Run(1);
         Assert.Equal((refusals == 1, false), (played.Top<ArenaReplaysView>().ViewModel.HasReplays, played.Scene.Has("Fights/None")));
 
         asked = 0;
         played.Popups.ShowPopupOnTopAsync<ClusterArenaRankingsView>(long.MaxValue, long.MaxValue, 0L).Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is ClusterArenaRankingsView { ViewModel.ShardRankingAsync.IsCompleted: true });
+        played.Until(() => played.Current is ClusterArenaRankingsView { ViewModel.ShardRankingAsync.IsCompleted: true });
         var rankings = played.Top<ClusterArenaRankingsView>().ViewModel;
         Assert.Equal((refusals == 1, refusals == 1), (rankings.Ranking is { Count: > 0 }, rankings.ShowFirstFight));
-        Assert.IsNotType<GenericOneButtonPopupView>(played.Popups.GetCurrentPopup());
+        Assert.IsNotType<GenericOneButtonPopupView>(played.Current);
     }
 
     /// <summary>Shows the character as its owner has trained it, with the strength from the list.</summary>
@@ -72,12 +72,12 @@ public sealed class RankingTests
         foreach (var (place, row) in new[] { ("Step1/Number", model.Ranking![0]), ("0 Strongest/Score", model.People[0]) })
         {
             scene.Click(place);
-            played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+            played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
             var shown = played.Top<TrainingView>().ViewModel;
             Assert.Equal((row.Uid, "CharCasAcademy", (long)row.Score), (shown.Uid, shown.Details!.ModelType, shown.Details.Power));
             Assert.True(shown.Details.Level > 1);
             scene.Click("Header/Back");
-            played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking);
+            played.Until(() => played.Current is CharactersRanking);
             scene.Run(0.5);
         }
         Assert.Empty(played.Complaints);
@@ -114,7 +114,7 @@ public sealed class RankingTests
             scene.Run(0.5);
             played.SavePicture("cluster-arena");
             model.DoChallengeAsync(model.Opponents[0].Uid).Forget();
-            played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+            played.Until(() => played.Current is BattleView { OpeningComplete: true });
             played.Top<BattleView>().DoSkip();
             played.Until(() => model.MyTier == 1);
             Assert.Empty(played.Complaints);

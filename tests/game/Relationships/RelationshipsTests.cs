@@ -40,7 +40,7 @@ public sealed class RelationshipsTests
 
         var chosen = list.List[0].Name;
         scene.Click("0 Relationship/Claim");
-        played.Until(() => played.Popups.GetCurrentPopup() is RelationshipCompletedView);
+        played.Until(() => played.Current is RelationshipCompletedView);
         scene.Run(0.5);
         played.SavePicture("relationship-completed");
         Assert.Contains(chosen, player.Relationships);
@@ -49,8 +49,8 @@ public sealed class RelationshipsTests
         var fought = played.Game.Await(played.Get<INetworkService>().Do(NetworkCacheUtility.RelationshipsRequest).FetchGoodAsync<RelationshipsResponse>())!;
         Assert.Equal(CommonUtils.Serialize(played.Get<RelationshipService>().Buffs!), CommonUtils.Serialize(fought.Buffs!));
         scene.Click("Panel/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Until(() => played.Current is RewardsLootView);
+        played.Popups.CloseThisPopup(played.Current!);
         scene.Run(1);
 
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
@@ -59,18 +59,18 @@ public sealed class RelationshipsTests
         Assert.True(played.Top<InspectCharacterView>().ViewModel.HasRelationships);
         played.SavePicture("inspect-character");
         scene.Click("Rankings");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking { ViewModel.Mob: not null });
+        played.Until(() => played.Current is CharactersRanking { ViewModel.Mob: not null });
         Assert.Equal(MonsterRarity.SSR, played.Top<CharactersRanking>().ViewModel.Mob!.Rarity);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Popups.CloseThisPopup(played.Current!);
         scene.Run(1);
         scene.Click("Stats");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharacterStatsDetailsView);
+        played.Until(() => played.Current is CharacterStatsDetailsView);
         scene.Run(0.5);
         played.SavePicture("character-stats");
         scene.Click("CharacterDetails/Content/Panel/Rankings");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Until(() => played.Current is CharactersRanking);
+        played.Popups.CloseThisPopup(played.Current!);
+        played.Popups.CloseThisPopup(played.Current!);
         scene.Run(1);
         scene.Click("Profile");
         scene.Run(1);
@@ -84,7 +84,7 @@ public sealed class RelationshipsTests
         // The profile leads to the training of the same character.
         var person = played.Top<CharacterProfileView>().ViewModel.Card!.Name;
         scene.Click("Train");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
         var trained = played.Top<TrainingView>().ViewModel.Details!;
         Assert.Equal(person, trained.ModelType);
         // The new relationship also counts in the notes about gained strength.

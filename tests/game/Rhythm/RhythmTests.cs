@@ -358,11 +358,11 @@ public sealed class RhythmTests
             call.World.Store(uid, climb);
         }));
         played.Popups.ShowPopupOnTopAsync<ConquestTowerView>().Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, IsRhythmStage: true } });
+        played.Until(() => played.Current is ConquestTowerView { ViewModel: { CanChallenge: true, IsRhythmStage: true } });
         var (scene, tower) = (played.Scene, played.Top<ConquestTowerView>());
         scene.Run(1);
         scene.Click("Buttons/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
+        played.Until(() => played.Current is RhythmGameView { Game.Paused: false });
         Assert.True(tower.IsPlayingRhythm);
         if (isFinished)
         {
@@ -380,7 +380,7 @@ public sealed class RhythmTests
             scene.Run(0.5);
             scene.Click("PauseScreen/Panel/Quit");
         }
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         played.Until(() => tower.ViewModel.IsAutoStage && tower.ViewModel.CompletedRhythmStages["StageObservatory"] == 0);
         if (!isAnswerLost)
             Assert.Empty(played.Complaints);
@@ -407,14 +407,14 @@ public sealed class RhythmTests
         var scene = played.Scene;
         played.Until(() => played.Top<ConquestTowerView>().ViewModel is { CanChallenge: true, HasSongs: true });
         scene.Click("Header/Songs");
-        played.Until(() => played.Popups.GetCurrentPopup() is RhythmStageSelectView { ViewModel.Stages.Count: 3 });
+        played.Until(() => played.Current is RhythmStageSelectView { ViewModel.Stages.Count: 3 });
         var songs = played.Top<RhythmStageSelectView>();
         scene.Run(0.5);
         played.SavePicture("rhythm-songs");
         foreach (var isPlayed in new[] { false, true })
         {
             scene.Click("0 Song");
-            played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
+            played.Until(() => played.Current is RhythmGameView { Game.Paused: false });
             var view = played.Top<RhythmGameView>();
             if (isPlayed)
             {

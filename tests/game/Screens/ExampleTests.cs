@@ -25,7 +25,7 @@ public sealed class ExampleTests
         kit.Scene.Click("Confirm");
         kit.Scene.Run(1);
 
-        Assert.IsType<NoticeboardView>(kit.Popups.GetCurrentPopup());
+        Assert.IsType<NoticeboardView>(kit.Current);
         Assert.Equal("The soup is back", kit.Scene.Text("0 Notice/Label"));
         Assert.Empty(kit.Complaints);
     }

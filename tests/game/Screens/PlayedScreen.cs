@@ -13,13 +13,7 @@ internal sealed class PlayedScreen : IDisposable
         Game = new("SamplePlayer");
         Game.OpenPage(page);
         Scene = new(Game.Host);
-        Game.Host.Part<GameLog>().Logger.Written += x =>
-        {
-            // Unobserved errors of other tests are logged by whichever game runs when they are found.
-            // After a jump of the clock, the server seems to have been silent for long.
-            if (x.Type != LogType.Log && !x.Text.Contains("not observed") && !x.Text.Contains("silent for too long"))
-                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
-        };
+        Complaints = Game.Host.ListComplaints();
         Scene.Run(0.5);
         Until(() => !Game.IsEarningTold);
     }
@@ -28,12 +22,15 @@ internal sealed class PlayedScreen : IDisposable
     public GalleryScene Scene { get; }
     public PopupFactory Popups => Get<PopupFactory>();
 
+    /// <summary>The popup on top.</summary>
+    public IVisualCanvasBase? Current => Game.Current;
+
     /// <summary>Warnings and errors since the screen was opened.</summary>
-    public List<string> Complaints { get; } = [];
+    public List<string> Complaints { get; }
 
     public T Get<T>() where T : notnull => Game.Services.Resolve<T>();
 
-    public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
+    public T Top<T>() where T : class => Current as T ?? throw new InvalidOperationException($"On top is {Current}, no {typeof(T).Name}.");
 
     /// <summary>Waits for the results of a press, because the server answers in real time.</summary>
     public void Until(Func<bool> condition) => Game.Until(condition);

@@ -48,7 +48,7 @@ public sealed class ScreensTests
     public void Screens_bear_whatever_a_player_does()
     {
         using var played = new PlayedScreen("Settings");
-        played.Game.Host.Part<GameScreen>().FitTo(GameScreen.Width, GameScreen.LeastHeight);
+        played.Game.Host.Part<GameScreen>().FitTo(GameScreen.Width, GameScreen.MinHeight);
         var faults = new SortedSet<string>();
         foreach (var (name, page) in PagesOf(played))
         {

@@ -1,5 +1,4 @@
 using Autofac;
-using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore.Tests.Shell;
@@ -11,13 +10,8 @@ internal sealed class ShellScene : IDisposable
     {
         Scene = GalleryScene.Open("Shell");
         Game = Scene.Find<ShellPageGame>("Shell");
-        var log = Host.Part<GameLog>().Logger;
-        log.Output = _ => { };
-        log.Written += x =>
-        {
-            if (x.Type != LogType.Log)
-                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
-        };
+        Host.Part<GameLog>().Logger.Output = static _ => { };
+        Complaints = Host.ListComplaints();
         if (atHome)
             Scene.Run(1);
     }
@@ -27,7 +21,7 @@ internal sealed class ShellScene : IDisposable
     public Host Host => Scene.Host;
     public PopupFactory Popups => Game.Popups;
     public PopupNavigation Navigation => Game.Navigation;
-    public List<string> Complaints { get; } = [];
+    public List<string> Complaints { get; }
 
     /// <summary>Names of the stack, from the bottom.</summary>
     public string Stack => string.Join(" ", Popups.AllEntriesOnStack.Reverse().Select(x => x.Setting.Name));

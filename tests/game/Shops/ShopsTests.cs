@@ -23,14 +23,14 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         played.SavePicture("bag");
         scene.Click("0 Chest");
-        played.Until(() => played.Popups.GetCurrentPopup() is ChestDetailsView);
+        played.Until(() => played.Current is ChestDetailsView);
         scene.Run(1);
         played.SavePicture("chest");
         var chest = played.Top<ChestDetailsView>().ViewModel;
         Assert.Equal(inventory.GetAmount("Chests", chest.Name), chest.Quantity);
         scene.Click("Amount/Less");
         scene.Click("Open");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         played.SavePicture("chest-opened");
         Assert.Equal((1L, 1), (inventory.GetAmount("Chests", chest.Name), chest.Quantity));
@@ -47,7 +47,7 @@ public sealed class ShopsTests : IDisposable
         // With the switch off, no accessory is preselected.
         scene.Click("AutoSell/Switch");
         scene.Click("SellMany");
-        played.Until(() => played.Popups.GetCurrentPopup() is BulkSellView);
+        played.Until(() => played.Current is BulkSellView);
         scene.Run(1);
         Assert.Equal((0, false), (played.Top<BulkSellView>().ViewModel.CountToSell, played.Get<PlayerDataService>().BagAutoSell));
         scene.Click("Cross");
@@ -55,24 +55,24 @@ public sealed class ShopsTests : IDisposable
         scene.Click("AutoSell/Switch");
 
         scene.Click("SellMany");
-        played.Until(() => played.Popups.GetCurrentPopup() is BulkSellView);
+        played.Until(() => played.Current is BulkSellView);
         scene.Run(1);
         played.SavePicture("bulk-sell");
         var sold = played.Top<BulkSellView>().ViewModel.CountToSell;
         Assert.True(sold > 0);
         scene.Click("Panel/Sell");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: not null });
+        played.Until(() => played.Current is BagView { ViewModel.Equippables: not null });
         scene.Run(1);
         Assert.Equal(pieces - sold, played.Top<BagView>().ViewModel.Equippables!.Count);
 
         scene.Click("Uses");
-        played.Until(() => played.Popups.GetCurrentPopup() is UsableItemDetailsView);
+        played.Until(() => played.Current is UsableItemDetailsView);
         scene.Run(1);
         scene.Click("Hammers");
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        played.Until(() => played.Current is ForgeView);
         Assert.Empty(played.Complaints);
     }
 
@@ -82,18 +82,18 @@ public sealed class ShopsTests : IDisposable
     {
         using var played = new PlayedScreen("Home");
         played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("Bag"));
-        played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: not null });
+        played.Until(() => played.Current is BagView { ViewModel.Equippables: not null });
         ItemInfoSimpleView.Show("PotentialDrinkC", 1, played.Popups);
-        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.Locations.Count: 1 });
+        played.Until(() => played.Current is ItemInfoSimpleView { ViewModel.Locations.Count: 1 });
         played.Scene.Run(1);
         played.Top<ItemInfoSimpleView>().ViewModel.GoToFindItem();
-        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Until(() => played.Current is ExchangeShopView);
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is BagView);
+        played.Until(() => played.Current is BagView);
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         Assert.Empty(played.Complaints);
     }
 
@@ -110,10 +110,10 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         var piece = played.Top<BagView>().ViewModel.Equippables!.OfType<MainAccessoryInstanceDetails>().First(static x => !x.IsCommon);
         AccessoryInfoView.Show(piece, played.Popups, sellable: true);
-        played.Until(() => played.Popups.GetCurrentPopup() is AccessoryInfoView);
+        played.Until(() => played.Current is AccessoryInfoView);
         scene.Run(0.5);
         scene.Click("Sell");
-        played.Until(() => played.Popups.GetCurrentPopup() is SellAccessoryView);
+        played.Until(() => played.Current is SellAccessoryView);
         scene.Run(0.5);
         played.SavePicture("sell-one");
         var promised = played.Top<SellAccessoryView>().ViewModel.Package!;
@@ -128,12 +128,12 @@ public sealed class ShopsTests : IDisposable
         }
         else
         {
-            played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+            played.Until(() => played.Current is RewardsLootView);
             Assert.Equal(CommonUtils.Serialize(promised), CommonUtils.Serialize(played.Top<RewardsLootView>().ViewModel.RewardPackage!));
             scene.Run(1);
             scene.Click("Close");
         }
-        played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: { } left } && left.All(x => x.ID != piece.ID));
+        played.Until(() => played.Current is BagView { ViewModel.Equippables: { } left } && left.All(x => x.ID != piece.ID));
     }
 
     [Fact]
@@ -150,7 +150,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Equal((1, 0), (scene.Find<CanvasGroup>("1 Alchemy/Price/Free").Alpha, scene.Find<CanvasGroup>("1 Alchemy/Price/Line").Alpha));
         Assert.Equal((0, 1), (scene.Find<CanvasGroup>("2 Trade/Price/Free").Alpha, scene.Find<CanvasGroup>("2 Trade/Price/Line").Alpha));
         scene.Click("2 Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         var trade = played.Top<ShopTradeView>().ViewModel.Trade!;
         var limit = trade.Limit;
         scene.Run(0.5);
@@ -171,7 +171,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("shop-trade");
         scene.Click("Panel/Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);
@@ -197,15 +197,15 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1.5);
         events.WalkTo(scene.Object("2 Trade"));
         scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         scene.Run(1);
         Assert.Equal("More", events.Selected?.Name);
         events.WalkTo(scene.Object("Panel/Trade"));
         scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         scene.Run(1);
         Assert.Equal("More", events.Selected?.Name);
 
@@ -231,16 +231,16 @@ public sealed class ShopsTests : IDisposable
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Adamantite", x.NameKey));
         // The accessory can be viewed before it is bought.
         scene.Click("0 Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         scene.Run(0.5);
         scene.Click("0 Ware");
-        played.Until(() => played.Popups.GetCurrentPopup() is AccessoryInfoView { ViewModel.IsSellable: false });
+        played.Until(() => played.Current is AccessoryInfoView { ViewModel.IsSellable: false });
         scene.Run(0.5);
         played.SavePicture("forge-piece");
         scene.Back();
         scene.Run(0.5);
         scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        played.Until(() => played.Current is ForgeView);
         scene.Run(0.5);
         scene.Click("Tabs/SSR");
         scene.Run(1);
@@ -249,12 +249,12 @@ public sealed class ShopsTests : IDisposable
         scene.Click("0 Trade");
         scene.Run(0.5);
         played.SavePicture("forge-locked");
-        Assert.IsType<ForgeView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<ForgeView>(played.Current);
 
         var tonight = played.Get<ExchangeShopService>().GetShopTradeDetails("PremiumExchange", false);
         played.Until(() => tonight.IsCompleted);
         LuckyOfferView.Show(played.Popups, tonight.Result![0]);
-        played.Until(() => played.Popups.GetCurrentPopup() is LuckyOfferView { ViewModel.RandomBonusRewards: not null });
+        played.Until(() => played.Current is LuckyOfferView { ViewModel.RandomBonusRewards: not null });
         scene.Run(1);
         played.SavePicture("lucky-offer");
         Assert.Equal([60f, 30, 10], played.Top<LuckyOfferView>().ViewModel.RandomBonusRewards!.Select(x => x.Percent));
@@ -270,7 +270,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("album");
         scene.Click("Take");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(0.5);
         Assert.Equal((1L, -1), (album.QuantityHeld, album.SelectedIndex));
         scene.Click("Close");
@@ -281,7 +281,7 @@ public sealed class ShopsTests : IDisposable
         scene.Click("1 Card");
         scene.Run(0.5);
         scene.Click("Take");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         Assert.Equal((0L, cards), (album.QuantityHeld, album.ShopTradesAsync!.Result!.Count));
         Assert.Empty(played.Complaints);
@@ -294,16 +294,16 @@ public sealed class ShopsTests : IDisposable
         var scene = played.Scene;
         scene.Run(1.5);
         scene.Click("Items/Shop");
-        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView { ViewModel.ShopTradesAsync.IsCompleted: true });
+        played.Until(() => played.Current is ExchangeShopView { ViewModel.ShopTradesAsync.IsCompleted: true });
         scene.Run(1);
         scene.Click("Tabs/ArenaExchangeShop");
         played.Until(() => scene.Has("0 Held") && played.Top<ExchangeShopView>().ViewModel.MainCurrencyCost?.Name == "PrizeMoney");
         scene.Click("Header/Forge");
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        played.Until(() => played.Current is ForgeView);
         scene.Run(1);
         scene.Click("Header/Back");
         scene.Run(1);
-        Assert.IsType<ExchangeShopView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<ExchangeShopView>(played.Current);
         scene.Click("Back");
         scene.Run(1);
 
@@ -314,7 +314,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(2);
         played.SavePicture("find-item");
         scene.Click("1 Place");
-        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Until(() => played.Current is ExchangeShopView);
 
         // No way to get more is offered for a token that has no use any more.
         foreach (var (friend, isSpare) in new[] { ("CharMorAcademy", true), ("CharDukAcademy", false) })
@@ -334,7 +334,7 @@ public sealed class ShopsTests : IDisposable
         scene.Click("Find");
         scene.Run(1);
         scene.Click("0 Place");
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        played.Until(() => played.Current is ForgeView);
         Assert.Empty(played.Complaints);
     }
 
@@ -396,9 +396,9 @@ public sealed class ShopsTests : IDisposable
             scene.Run(1);
             events.WalkTo(scene.Object(place));
             scene.Key(Key.Enter);
-            played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView or ForgeView);
+            played.Until(() => played.Current is ExchangeShopView or ForgeView);
             scene.Run(2);
-            var list = ((Component)played.Popups.GetCurrentPopup()!).GetComponentsInChildren<ScrollViewBase>().First(static x => x.SceneObject.Name == "List");
+            var list = ((Component)played.Current!).GetComponentsInChildren<ScrollViewBase>().First(static x => x.SceneObject.Name == "List");
             var cell = Assert.Single(list.GetComponentsInChildren<ShopTradeElement>(), static x => x.Item is { IsSought: true });
             Assert.True(service.Gives(cell.Item!, thing));
             Assert.Same(cell.SceneObject, events.Selected);
@@ -432,7 +432,7 @@ public sealed class ShopsTests : IDisposable
             scene.Click("Warning/Content/Panel/Confirm");
             scene.Run(1);
             scene.Back();
-            played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+            played.Until(() => played.Current is HomeCanvasView);
         }
 
         CurrencyCost.Tickets(null, inventory, Constants.HAMMER_NECK_SSR).ShowPlaces(played.Popups);
@@ -450,7 +450,7 @@ public sealed class ShopsTests : IDisposable
 
         void Lead(string place)
         {
-            played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+            played.Until(() => played.Current is FindItemView);
             scene.Run(1);
             played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().Single(x => x.Item?.Popup == place).GoToPopup();
         }
@@ -487,7 +487,7 @@ public sealed class ShopsTests : IDisposable
                 letter.Position = 0;
                 await letter.CopyToAsync(body);
             };
-            game.Host.WaitsForOtherThreads = false;
+            game.Host.WaitsForBackgroundWork = false;
             var listing = list();
             game.Host.Until(() => isWritten, 0);
             take().Forget();
@@ -495,7 +495,7 @@ public sealed class ShopsTests : IDisposable
             road.SetResult();
             game.Host.Until(() => listing.IsCompleted, 0);
             Assert.True(isTaken(), request);
-            game.Host.WaitsForOtherThreads = true;
+            game.Host.WaitsForBackgroundWork = true;
         }
     }
 
@@ -555,24 +555,24 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => scene.Has("0 Trade"));
         scene.Run(1);
         scene.Click("0 Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         scene.Run(1);
         played.SavePicture("forge-beside");
         scene.Click("Panel/Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);
 
         // Changing the tab closes the trade that was open beside the list.
         scene.Click("Tabs/SSR");
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        played.Until(() => played.Current is ForgeView);
         scene.Click("Header/Back");
         scene.Run(1);
 
         // The player has two SSR hammers and a dozen small ones.
         played.Get<PopupNavigation>().Navigate("Forge");
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView { ViewModel.DisplayTrades.Count: > 0 });
+        played.Until(() => played.Current is ForgeView { ViewModel.DisplayTrades.Count: > 0 });
         scene.Run(1);
         Assert.Equal((AccessoryRarity.SR, true), (played.Top<ForgeView>().ViewModel.Rarity, scene.Find<Tab>("Tabs/SR").isOn));
         Assert.Empty(played.Complaints);
@@ -584,19 +584,19 @@ public sealed class ShopsTests : IDisposable
         using var played = new PlayedScreen("Home");
         var (scene, navigation) = (played.Scene, played.Get<PopupNavigation>());
         navigation.Navigate("Shop");
-        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Until(() => played.Current is ExchangeShopView);
         scene.Run(1);
         Assert.False(scene.Has("Header/Back"));
         navigation.Navigate($"Characters/Training?{played.Game.Player.Uid}&CharDukAcademy");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Monster: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Monster: not null });
         scene.Run(1);
         FindItemView.Show("ExpSeed", 1, played.Popups);
         scene.Run(1);
         scene.Click("0 Place");
-        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Until(() => played.Current is ExchangeShopView);
         scene.Run(1);
         scene.Click("Header/Back");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Monster.Name: "CharDukAcademy" });
+        played.Until(() => played.Current is TrainingView { ViewModel.Monster.Name: "CharDukAcademy" });
         Assert.Empty(played.Complaints);
     }
 
@@ -625,7 +625,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(0.3);
         Assert.Equal($"{3 * price}", scene.Text("2 Quick/Price/Line/Amount"));
         scene.Click("2 Quick/Things");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeVariantView);
+        played.Until(() => played.Current is ShopTradeVariantView);
         scene.Run(1);
         played.SavePicture("shop-goods");
         scene.Click("Cross");
@@ -636,7 +636,7 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
         scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);

@@ -25,10 +25,10 @@ public sealed class BonusPageTests : IDisposable
 
         // A locked reward can be viewed, but not claimed.
         Scene.Click("6 Rank");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsCheckView);
+        played.Until(() => played.Current is RewardsCheckView);
         Scene.Run(1);
         Scene.Click("RewardPreview/Content/Panel/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        played.Until(() => played.Current is SpecialView);
         Scene.Run(0.5);
         Scene.Click("1 Rank");
         CloseRewards();
@@ -56,10 +56,10 @@ public sealed class BonusPageTests : IDisposable
         played.SavePicture("special-guest");
         Assert.Equal(("FSCharCasAcademy", "CharCasAcademyTitle", "MoonInvitation"), (guest.ImageAddress, guest.SubtitleAddress, guest.Details!.Name));
         Scene.Click("Ways/Invite");
-        played.Until(() => played.Popups.GetCurrentPopup() is SummonView);
+        played.Until(() => played.Current is SummonView);
         Scene.Run(1);
         Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         Assert.Empty(played.Complaints);
     }
 
@@ -72,10 +72,10 @@ public sealed class BonusPageTests : IDisposable
 
     private void CloseRewards()
     {
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Scene.Run(1);
         Scene.Click("Rewards/Content/Panel/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        played.Until(() => played.Current is SpecialView);
         Scene.Run(0.3);
     }
 }

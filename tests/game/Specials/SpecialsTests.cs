@@ -108,7 +108,7 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => (below ??= Told()) is not null);
         Assert.IsType<RewardsLootView>(below);
 
-        IVisualBase? Told() => Scene.Has("NoticeToast") && Scene.Find<Animator>("NoticeToast").GetBool("Active") ? played.Popups.GetCurrentPopup() : null;
+        IVisualBase? Told() => Scene.Has("NoticeToast") && Scene.Find<Animator>("NoticeToast").GetBool("Active") ? played.Current : null;
     }
 
     [Fact]
@@ -130,7 +130,7 @@ public sealed class SpecialsTests : IDisposable
         // Any press skips the wait, and does nothing else.
         var seen = Scene.Host.Time.Seconds;
         Scene.ClickAt(new(20, 20));
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Assert.InRange(Scene.Host.Time.Seconds - seen, 0, 1.5);
         Assert.False(events.Blocks.IsBlocked);
     }
@@ -206,7 +206,7 @@ public sealed class SpecialsTests : IDisposable
         if (!egg.HasEgg)
             CloseRewards();
         Scene.Click("Goods/Content/2 Offer");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         Look("egg-warning");
         Assert.True(Scene.Has("Panel/Warning"));
         Scene.Click("Cross");
@@ -237,7 +237,7 @@ public sealed class SpecialsTests : IDisposable
         Scene.Click("Tickets/Switch");
         Scene.Run(0.5);
         Scene.Click("ForStones/Ten");
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        played.Until(() => played.Current is GenericConfirmationPopupView);
         Look("lantern-question");
         Scene.Click("Buttons/Confirm");
         CloseRewards();
@@ -254,17 +254,17 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => Scene.Find<MaestroSpecialView>("WishingBell").ViewModel.IsInitialized);
         Look("bell");
         Scene.Click("More/Presents");
-        played.Until(() => played.Popups.GetCurrentPopup() is MaestroBonusView { ViewModel.Rows.Count: 5 });
+        played.Until(() => played.Current is MaestroBonusView { ViewModel.Rows.Count: 5 });
         Look("bell-presents");
         Close();
         Scene.Click("More/Odds");
-        played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView { ViewModel.PackageOdds.Count: 7 });
+        played.Until(() => played.Current is MaestroRewardsView { ViewModel.PackageOdds.Count: 7 });
         Look("bell-odds");
         played.Top<MaestroRewardsView>().GetComponentsInChildren<PackageOddsItemDataListElement>()[0].ShowInfo();
-        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView);
+        played.Until(() => played.Current is ItemInfoSimpleView);
         Look("bell-odds-info");
         Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView);
+        played.Until(() => played.Current is MaestroRewardsView);
         Close();
 
         // 500 stones for spins and 100 for the fountain reach two of the week's goals.
@@ -277,7 +277,7 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => !week.CanClaimAll);
         Assert.DoesNotContain(played.Get<SpecialsService>().Specials, x => x.Name == week.Name && x.HasNotification);
         Scene.Click("2 Mission/Look");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsCheckView);
+        played.Until(() => played.Current is RewardsCheckView);
         Look("week-preview");
         Close();
 
@@ -286,7 +286,7 @@ public sealed class SpecialsTests : IDisposable
         Look("market");
         var flowers = Inventory.GetAmount("Tickets", "Flower");
         Scene.Click("0 Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         Scene.Run(0.5);
         Scene.Click("Panel/Trade");
         CloseRewards();
@@ -304,7 +304,7 @@ public sealed class SpecialsTests : IDisposable
         Open<SpecialDetailEmptyController>("NoticeBoard");
         Look("notices");
         Scene.Click("Header/Back");
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
         Assert.Empty(played.Complaints);
     }
 
@@ -362,7 +362,7 @@ public sealed class SpecialsTests : IDisposable
         FindItemView.Show("Flower", 1, played.Popups);
         Scene.Run(1);
         Scene.Click("0 Place");
-        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        played.Until(() => played.Current is SpecialView);
         Scene.Run(1);
         Assert.Null(played.Popups.FindTopPopup<FindItemView>());
     }
@@ -426,7 +426,7 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => game.Asked.Contains(nameof(TimedCumulativeBonusPackageRequest)));
         Scene.Run(21);
         Assert.Single(game.Asked, nameof(TimedCumulativeBonusPackageRequest));
-        Assert.IsType<HomeCanvasView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<HomeCanvasView>(played.Current);
         Assert.False(specials.Specials.Exists(x => x.HasNotification));
 
         game.Unanswered = null;
@@ -442,7 +442,7 @@ public sealed class SpecialsTests : IDisposable
         Scene.Host.Part<GameScreen>().FitTo(1080, 1920);
         Scene.Run(0.5);
         played.Get<PopupNavigation>().Navigate("Specials");
-        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView { ViewModel.Specials.Count: > 0 });
+        played.Until(() => played.Current is SpecialView { ViewModel.Specials.Count: > 0 });
         Scene.Run(1);
         var screen = played.Top<SpecialView>().ViewModel;
         Assert.Equal((true, false), (screen.AtScrollStart, screen.AtScrollEnd));
@@ -460,10 +460,10 @@ public sealed class SpecialsTests : IDisposable
         Scene.Run(1);
         var next = isOtherTab ? "Tabs/SuperRareFlower" : $"{Button("PatientEgg")} Special";
         Scene.Click("0 Trade");
-        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        played.Until(() => played.Current is ShopTradeView);
         Scene.Run(1);
         Scene.Click(next);
-        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        played.Until(() => played.Current is SpecialView);
         Scene.Run(1);
         Assert.False(Scene.Has("ShopTrade"));
     }
@@ -503,7 +503,7 @@ public sealed class SpecialsTests : IDisposable
 
     private void CloseRewards()
     {
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Current is RewardsLootView);
         Scene.Run(1);
         Scene.Click("Rewards/Content/Panel/Close");
         Scene.Run(1);

@@ -26,7 +26,7 @@ public sealed class LateRewardTests
         };
         played.Scene.Click("Card/Read");
         Reading.SkipToEnd(played);
-        Reading.AnswerQuestionsUntil(played, () => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        Reading.AnswerQuestionsUntil(played, () => played.Current is StoryRewardsLootView);
         Assert.Equal(stones + 20, played.Get<PlayerDataService>().TotalStones);
     }
 

@@ -38,10 +38,10 @@ internal static class Reading
     public static void Continue<T>(PlayedScreen played)
         where T : class
     {
-        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        played.Until(() => played.Current is ToBeContinuedView { ViewModel.CanContinue: true });
         played.Scene.Run(1);
         played.Scene.Click("Ways/Continue");
-        played.Until(() => played.Popups.GetCurrentPopup() is T);
+        played.Until(() => played.Current is T);
         played.Scene.Run(1);
     }
 }

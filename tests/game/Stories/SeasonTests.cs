@@ -16,7 +16,7 @@ public sealed class SeasonTests
         var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
         scene.Run(1.5);
         scene.Click("Items/Story");
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
+        played.Until(() => played.Current is StoryView);
         var menu = played.Top<StoryView>().ViewModel;
         played.Until(() => menu.Episode is not null);
         scene.Run(1);
@@ -26,12 +26,12 @@ public sealed class SeasonTests
 
         scene.Click("Card/Read");
         Reading.SkipToEnd(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Until(() => played.Current is StoryRewardsLootView);
         scene.Run(1);
         played.SavePicture("story-hub-reward");
         Assert.Equal(stones + 20, player.TotalStones);
         Assert.False(menu.Episodes[0].IsWatched);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Popups.CloseThisPopup(played.Current!);
         Reading.Continue<StoryView>(played);
         Assert.Equal(menu.Episodes[0], Assert.Single(menu.Episodes, static x => x.IsWatched));
         Assert.Equal("Pro2", menu.Episode!.Name);
@@ -43,7 +43,7 @@ public sealed class SeasonTests
         }
 
         scene.Click("All");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
+        played.Until(() => played.Current is EpisodeSelectionView && scene.Has("0 Episode/Play"));
         scene.Run(1.5);
         played.SavePicture("story-hub-season");
 
@@ -68,14 +68,14 @@ public sealed class SeasonTests
         focus.WalkTo(scene.Object("1 Episode"));
         scene.Key(Key.Enter);
         Reading.SkipToEnd(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Until(() => played.Current is StoryRewardsLootView);
         scene.Run(1);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        played.Popups.CloseThisPopup(played.Current!);
+        played.Until(() => played.Current is ToBeContinuedView { ViewModel.CanContinue: true });
         scene.Run(1);
         focus.WalkTo(scene.Object("Ways/Continue"));
         scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
+        played.Until(() => played.Current is EpisodeSelectionView);
         scene.Run(1);
         Assert.Equal(scene.Object("2 Episode/Play"), focus.Selected);
         Assert.Equal(stones + 40, player.TotalStones);
@@ -91,7 +91,7 @@ public sealed class SeasonTests
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: 2 });
+        played.Until(() => played.Current is EpisodeSelectionView { ViewModel.WatchedCount: 2 });
         scene.Run(1);
         Assert.True(scene.Has("2 Episode/Play"));
 
@@ -131,10 +131,10 @@ public sealed class SeasonTests
         Choose("Confirm");
         Assert.Equal(left, WaitForLine());
         Reading.SkipToEnd(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Until(() => played.Current is StoryRewardsLootView);
         Assert.NotNull(played.Get<PlayerSave>().FindStoryPlace("Pro1"));
         scene.Run(1);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Popups.CloseThisPopup(played.Current!);
         Reading.Continue<StoryView>(played);
         Assert.Null(played.Get<PlayerSave>().FindStoryPlace("Pro1"));
         Assert.Empty(played.Complaints);
@@ -210,41 +210,41 @@ public sealed class SeasonTests
         }
         played.Scene.Run(0.5);
         played.Scene.Click("Covers/Seasons");
-        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView { ViewModel.HasLoadedPreviewComment: true } && played.Scene.Has("0 Family"));
+        played.Until(() => played.Current is SeasonStoryView { ViewModel.HasLoadedPreviewComment: true } && played.Scene.Has("0 Family"));
         played.Scene.Run(1);
         played.Scene.Click("Said");
         played.Until(() => played.Popups.FindTopPopup<CommentsView>() is not null);
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericHelpPopUpView);
+        played.Until(() => played.Current is GenericHelpPopUpView);
         played.Scene.Run(1);
         played.Scene.Click("Help/Content/Panel/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is CommentsView && played.Game.Asked.Contains(nameof(AccountsRequest)));
+        played.Until(() => played.Current is CommentsView && played.Game.Asked.Contains(nameof(AccountsRequest)));
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView);
+        played.Until(() => played.Current is SeasonStoryView);
         played.Scene.Run(1);
         played.Scene.Click("0 Family");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has($"{last} Episode/Play"));
+        played.Until(() => played.Current is EpisodeSelectionView && played.Scene.Has($"{last} Episode/Play"));
         played.Scene.Run(2);
         played.Scene.Click($"{last} Episode/Play");
         Reading.SkipToEnd(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Until(() => played.Current is StoryRewardsLootView);
         played.Scene.Run(1);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Popups.CloseThisPopup(played.Current!);
         Reading.Continue<SeasonStoryView>(played);
         Assert.Equal([true, false], played.Top<SeasonStoryView>().ViewModel.Seasons.Select(static x => x.AllStoriesWatched()));
 
         // A finished season can be opened again and shows all its episodes.
         played.Scene.Click("0 Family");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: > 0 });
+        played.Until(() => played.Current is EpisodeSelectionView { ViewModel.WatchedCount: > 0 });
         played.Scene.Run(1);
         Assert.Equal(season.Events.Count, played.Top<EpisodeSelectionView>().ViewModel.WatchedCount);
 
         // The menu shows the next one, beside the event.
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView);
+        played.Until(() => played.Current is SeasonStoryView);
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
+        played.Until(() => played.Current is StoryView);
         played.Scene.Run(1);
         played.SavePicture("story-hub-second-season");
         Assert.True(played.Scene.Has("Seasons/Cover/Art/BTNLowWater"));
@@ -264,14 +264,14 @@ public sealed class SeasonTests
         var last = events.GetLatestResponse().Seasons!.SelectMany(x => EventDetails.ToList(x, x.StoriesWatched, x.StoriesUnlocked)).Single(static x => x.Name == "RollCall");
         events.DoVisualNovelViewAsync(last).Forget();
         Reading.SkipToEnd(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Until(() => played.Current is StoryRewardsLootView);
         played.Scene.Run(1);
-        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        played.Popups.CloseThisPopup(played.Current!);
+        played.Until(() => played.Current is ToBeContinuedView { ViewModel.CanContinue: true });
         played.Scene.Run(1.5);
         played.SavePicture("season-end");
         Assert.Equal("Everybody Is Home", played.Scene.Text("ToBeContinued/Content/Words/Title"));
         played.Scene.Click("ToBeContinued/Content/Ways/Continue");
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => played.Current is HomeCanvasView);
     }
 }

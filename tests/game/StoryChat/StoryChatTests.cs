@@ -174,7 +174,7 @@ public sealed class StoryChatTests
         played.Get<IMessenger>().Send(new StoryChatMessageNotificationMessage("Wes", "Tea?", "WesKettle"));
         played.Until(() => played.Scene.Find<CanvasGroup>("StoryChatToast").BlocksRaycasts);
         played.Scene.Click("StoryChatToast");
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryChatView);
+        played.Until(() => played.Current is StoryChatView);
         Assert.Empty(played.Complaints);
     }
 
@@ -186,7 +186,7 @@ public sealed class StoryChatTests
         var place = replay.ViewModel.ActiveChatData!.Chapters![0].Entries!.Find(static x => x.Type == StoryChatEntryType.Location)!;
         replay.ViewModel.ClickCommand.Execute(place);
         played.Scene.Run(2);
-        Assert.Same(replay, played.Popups.GetCurrentPopup());
+        Assert.Same(replay, played.Current);
         played.Until(() =>
         {
             replay.DoSkipCurrent();
@@ -195,7 +195,7 @@ public sealed class StoryChatTests
             return replay.ViewModel.Thread.Messages is [.., { IsAwaited: true } last] && last.Entry == place;
         });
         replay.ViewModel.ClickCommand.Execute(place);
-        played.Until(() => played.Popups.GetCurrentPopup() is not StoryChatOneShotView);
+        played.Until(() => played.Current is not StoryChatOneShotView);
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class KeptTeamTests
         scene.Run(0.5);
         scene.Click("Arena/Switch");
         scene.Click("Save");
-        played.Until(() => played.Popups.GetCurrentPopup() is not AdvancedSettingsView);
+        played.Until(() => played.Current is not AdvancedSettingsView);
         ChangeMain(2);
         Assert.Equal((0, 2), (teams.PlatoonTypeToPage.PageOf(PlatoonType.Arena), teams.PlatoonTypeToPage.PageOf(PlatoonType.War)));
 

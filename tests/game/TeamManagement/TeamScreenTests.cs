@@ -48,7 +48,7 @@ public sealed class TeamScreenTests : IDisposable
         played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
         scene.Run(1);
         CharacterProfileView.Show(played.Popups, "Wes");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
+        played.Until(() => played.Current is CharacterProfileView);
         scene.Run(1);
         var teams = played.Get<TeamService>();
         var (pages, place) = (teams.ClonePage(), model.PageIndex);
@@ -58,7 +58,7 @@ public sealed class TeamScreenTests : IDisposable
         Assert.True(changing.Result);
 
         scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        played.Until(() => played.Current is TeamManagementView);
         scene.Run(1);
         Assert.Equal(pages[place].GetPlatoon(0)!.Mobs, model.Team!.Lineups[0].Instances.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType));
         scene.Back();
@@ -99,11 +99,11 @@ public sealed class TeamScreenTests : IDisposable
         var friend = model.Team.Subs[0];
         scene.Click("0 Substitute");
         scene.Click("Head/Marked/Look");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewOnly: true } look && look.ViewModel.Details?.ModelType == friend.ModelType);
+        played.Until(() => played.Current is TrainingView { ViewOnly: true } look && look.ViewModel.Details?.ModelType == friend.ModelType);
         scene.Run(0.5);
         played.SavePicture("teams-looked-at");
         scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        played.Until(() => played.Current is TeamManagementView);
         scene.Run(0.5);
         played.SavePicture("teams-bench-chosen");
         model.SelectSubAt(0);
@@ -157,10 +157,10 @@ public sealed class TeamScreenTests : IDisposable
         played.SavePicture("teams-front-chosen");
         // Whoever is marked can be looked at, and is still marked afterwards.
         scene.Click("Head/Marked/Look");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewOnly: true });
+        played.Until(() => played.Current is TrainingView { ViewOnly: true });
         scene.Run(0.5);
         scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        played.Until(() => played.Current is TeamManagementView);
         scene.Run(0.5);
         scene.Click("Front/Front2");
         scene.Run(0.3);
@@ -202,7 +202,7 @@ public sealed class TeamScreenTests : IDisposable
         played.SavePicture("teams-newcomer");
         scene.Click("FillAll");
         scene.Run(1);
-        Assert.IsType<TeamManagementView>(played.Popups.GetCurrentPopup());
+        Assert.IsType<TeamManagementView>(played.Current);
         Assert.Empty(model.Team.Subs);
         Assert.True(model.HasStrongerBehind);
         played.SavePicture("teams-newcomer-filled");
@@ -258,7 +258,7 @@ public sealed class TeamScreenTests : IDisposable
         scene.Run(0.3);
         Assert.Equal("6", scene.Text("Head/Count"));
         scene.Click("Tools/Rename");
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericTextInputView);
+        played.Until(() => played.Current is GenericTextInputView);
         scene.Run(1);
         Assert.False(scene.Has("TextInput/Content/Panel/Message"));
 
@@ -266,7 +266,7 @@ public sealed class TeamScreenTests : IDisposable
         scene.Type("WIDE LETTERS, STILL FILLING IT ALL");
         played.SavePicture("teams-rename");
         scene.Click("TextInput/Content/Panel/Buttons/Confirm");
-        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        played.Until(() => played.Current is TeamManagementView);
         scene.Run(1);
         played.SavePicture("teams-edited");
         var people = Describe(model);

@@ -37,7 +37,7 @@ internal sealed class DirectWorld : IDisposable
     /// <summary>Shows the data stored for the player, and stores changes to it. The player gets them with the next answer.</summary>
     public void Open(string uid, Action<World, Server.Player> look) => Wait(async () =>
     {
-        using var world = await file.OpenAloneAsync();
+        using var world = await file.OpenExclusiveAsync();
         look(world, new(uid, world, Content, CommonUtils.UnixTimeSeconds()));
         if (!world.HasChanges)
             return;

@@ -118,7 +118,7 @@ public sealed class TrainingScreenTests : IDisposable
 
         played.SavePicture("training/refused");
         Assert.Equal("Not Enough", played.Scene.Text("Panel/Title"));
-        Assert.IsNotType<TrainingView>(played.Popups.GetCurrentPopup());
+        Assert.IsNotType<TrainingView>(played.Current);
         AssertKept(new(1, before, played.Get<IModelMultiContainerProvider>()));
     }
 
@@ -155,10 +155,10 @@ public sealed class TrainingScreenTests : IDisposable
     {
         Train("CharOstAcademy");
         CharacterProfileView.Show(played.Popups, "Wes");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
+        played.Until(() => played.Current is CharacterProfileView);
         played.Scene.Run(1);
         played.Scene.Click("Lower/Train");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        played.Until(() => played.Current is TrainingView);
         played.Scene.Run(0.5);
         Assert.Equal("CharWesAcademy", Training.Details!.ModelType);
     }
@@ -253,16 +253,16 @@ public sealed class TrainingScreenTests : IDisposable
         Open("LevelUp");
         played.SavePicture("training/no-seeds");
         played.Scene.Click("Deeds/Find");
-        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Until(() => played.Current is FindItemView);
         played.Scene.Run(1);
 
         // After gaining ranks elsewhere, the player comes back to the same sheet, and the character is stronger.
         played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().First(static x => x.Item?.Popup == "Conquest").GoToPopup();
-        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView);
+        played.Until(() => played.Current is ConquestTowerView);
         played.Scene.Run(1);
         played.Game.Player.OverridePlayerRank(played.Game.Player.Rank + 5);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is CharacterLevelUpView);
+        played.Until(() => played.Current is CharacterLevelUpView);
         Assert.Equal(played.Get<TrainingService>().TrainedPower, played.Top<CharacterLevelUpView>().ViewModel.Details!.Power);
         Close();
         Assert.Equal(played.Get<TrainingService>().TrainedPower, Training.Details!.Power);
@@ -271,13 +271,13 @@ public sealed class TrainingScreenTests : IDisposable
         var friend = Training.Details.ModelType;
         Open("LevelUp");
         played.Scene.Click("Deeds/Find");
-        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Until(() => played.Current is FindItemView);
         played.Scene.Run(1);
         played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().First(static x => x.Item?.Popup == "Shop").GoToPopup();
-        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Until(() => played.Current is ExchangeShopView);
         played.Scene.Run(1);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
         Assert.Equal(friend, Training.Details!.ModelType);
         Assert.Empty(played.Complaints);
     }
@@ -296,11 +296,11 @@ public sealed class TrainingScreenTests : IDisposable
         {
             played.Scene.Click(button);
             played.Scene.Run(0.3);
-            Assert.IsType<CharacterLevelUpView>(played.Popups.GetCurrentPopup());
+            Assert.IsType<CharacterLevelUpView>(played.Current);
         }
         played.Scene.Run(1);
         played.Scene.Click("Deeds/Find");
-        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Until(() => played.Current is FindItemView);
     }
 
     [Fact]
@@ -317,7 +317,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Run(1);
         Assert.Equal("Find", events.Selected?.Name);
         played.Scene.Key(Key.Enter);
-        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Until(() => played.Current is FindItemView);
     }
 
     [Fact]
@@ -346,17 +346,17 @@ public sealed class TrainingScreenTests : IDisposable
     public void Whoever_comes_back_from_the_training_finds_the_list_in_its_order()
     {
         played.Scene.Click("Characters");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Until(() => played.Current is CharactersView);
         played.Scene.Run(1);
         var list = played.Scene.Find<CharacterOfCatalogueList>("People");
         var first = list.List![0].Details.ModelType;
         played.Scene.Click("People/Viewport/Content/0 Character");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
         played.Scene.Run(1);
         played.Scene.Click("TakeAllOff");
         played.Scene.Run(2);
         played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Until(() => played.Current is CharactersView);
         Assert.NotEqual(first, list.List[0].Details.ModelType);
         Assert.True(list.List[0].Details.Power > list.List[1].Details.Power);
     }
@@ -369,7 +369,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Game.Await(rows);
         var neighbour = rows.Result!.UserRows!.First(x => x.Uid != played.Game.Player.Uid).Uid!;
         TrainingView.ShowViewOnlyOtherPlayersAsync(played.Get<PopupNavigation>(), neighbour, character, new() { ["TotalPower"] = 1337000L }).Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
         played.Scene.Run(0.5);
         played.SavePicture("training/neighbour");
 
@@ -385,9 +385,9 @@ public sealed class TrainingScreenTests : IDisposable
 
         // Who comes without the total gets it from the server.
         played.Popups.ChangeToPopupAsync<CharactersView>().Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Until(() => played.Current is CharactersView);
         played.Popups.ShowPopupOnTopByAddressAsync("TrainingReadOnly", neighbour, character).Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
         Assert.True(Training.TotalPower > Training.Details!.Power);
         Assert.Empty(played.Complaints);
     }
@@ -465,10 +465,10 @@ public sealed class TrainingScreenTests : IDisposable
     private void Train(string name)
     {
         played.Scene.Click("Characters");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Until(() => played.Current is CharactersView);
         played.Scene.Run(0.5);
         played.Scene.Click("Ways/Training");
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
         played.Scene.Run(0.5);
         Training.SelectModelType(Enumerable.Range(0, Training.Mobs.Count).First(x => Training.Mobs[x].ModelType == name));
     }

@@ -12,7 +12,7 @@ public sealed class HouseSelectionTests
     {
         using var played = new PlayedScreen("HouseSelection");
         var screen = played.Scene.Host.Part<GameScreen>();
-        foreach (var (room, seen) in new[] { (0, 1), (190, 1), (300, 4), (660, 4), (740, 4), (GameScreen.MostBeside, 4) })
+        foreach (var (room, seen) in new[] { (0, 1), (190, 1), (300, 4), (660, 4), (740, 4), (GameScreen.MaxBeside, 4) })
         {
             screen.FitTo(1080, 1920, room);
             played.Scene.Run(0.5);

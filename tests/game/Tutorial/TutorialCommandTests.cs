@@ -129,15 +129,15 @@ public sealed class TutorialCommandTests : IDisposable
         Read("The faces");
         game.Until(() => !battle.ViewModel.IsPaused);
         game.Scene.Click("Skip");
-        game.Until(() => game.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
+        game.Until(() => game.Current is BattleVictoryView or BattleDefeatView);
         game.Scene.Run(1);
         game.Scene.Click("Onward");
-        game.Until(() => game.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
+        game.Until(() => game.Current is RewardsLootView { ViewModel.CanClose: true });
         game.Scene.Run(2);
         Assert.Equal("", Line);
         game.Scene.Click("Rewards/Content/Panel/Close");
         Read("Well fought");
-        game.Until(() => game.Popups.GetCurrentPopup() is TutorialPageView);
+        game.Until(() => game.Current is TutorialPageView);
         Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));
     }
 
@@ -162,7 +162,7 @@ public sealed class TutorialCommandTests : IDisposable
         game.Until(() =>
         {
             Assert.Matches("^($|They would)", Line);
-            return game.Popups.GetCurrentPopup() is TutorialPageView;
+            return game.Current is TutorialPageView;
         });
         Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));
 

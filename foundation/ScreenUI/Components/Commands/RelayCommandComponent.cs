@@ -7,7 +7,7 @@ namespace Brindle;
 /// Makes a view model's command available to a template: buttons are wired to its execution, and its can-execute event determines
 /// how they look. A disabled component keeps the last command it had.
 /// </summary>
-public abstract class RelayCommandComponent<TCommand> : Component where TCommand : class, IRelayCommand
+public abstract class RelayCommandComponent<TCommand> : BoundWidget<TCommand> where TCommand : class, IRelayCommand
 {
     [Authored] private PropertyBindingReference<TCommand> m_MethodName = new("");
     [Authored] private WiredEvent<bool> m_CanExecuteChanged = new();
@@ -16,25 +16,19 @@ public abstract class RelayCommandComponent<TCommand> : Component where TCommand
     public TCommand? RelayCommand { get; set; }
     public WiredEvent<bool> CanExecuteChanged { get => m_CanExecuteChanged; set => m_CanExecuteChanged = value; }
 
+    protected override PropertyBindingReference<TCommand> Reference => m_MethodName;
+
     /// <summary>The value with which <see cref="CanExecuteChanged"/> is raised.</summary>
     protected abstract bool CanExecuteNow { get; }
 
-    protected override void OnCreated() => m_MethodName.OnValueChanged += OnChanged;
-
-    protected override void OnEnabled() => m_MethodName.Bind(this);
-
-    protected override void OnDisabled() => m_MethodName.Unbind();
-
     protected override void OnDestroyed()
     {
-        m_MethodName.Unbind(OnChanged);
+        base.OnDestroyed();
         if (RelayCommand is not null)
             RelayCommand.CanExecuteChanged -= OnCanExecuteChanged;
     }
 
-    protected void TellCanExecute() => m_CanExecuteChanged.Invoke(CanExecuteNow);
-
-    private void OnChanged(TCommand? command)
+    protected override void OnValue(TCommand? command)
     {
         if (RelayCommand is not null)
             RelayCommand.CanExecuteChanged -= OnCanExecuteChanged;
@@ -43,6 +37,8 @@ public abstract class RelayCommandComponent<TCommand> : Component where TCommand
             command.CanExecuteChanged += OnCanExecuteChanged;
         TellCanExecute();
     }
+
+    protected void TellCanExecute() => m_CanExecuteChanged.Invoke(CanExecuteNow);
 
     private void OnCanExecuteChanged(object? sender, EventArgs e) => TellCanExecute();
 }

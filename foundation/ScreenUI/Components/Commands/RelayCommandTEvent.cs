@@ -22,28 +22,16 @@ public abstract class RelayCommandTEvent<T> : RelayCommandComponent<IRelayComman
             RelayCommand!.Execute(Item);
     }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_Item.OnValueChanged += OnItemChanged;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_Item.Bind(this);
+        m_Item.Bind(this, OnItemChanged);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        m_Item.Unbind();
-    }
-
-    protected override void OnDestroyed()
-    {
         m_Item.Unbind(OnItemChanged);
-        base.OnDestroyed();
     }
 
     private void OnItemChanged(T? item)

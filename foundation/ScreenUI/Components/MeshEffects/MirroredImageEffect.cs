@@ -41,7 +41,7 @@ public abstract class MirrorEffect : MeshEffect
         if (GetComponent<Image>()?.Sprite is null)
             return;
         var (min, max) = (mesh.Positions[0], mesh.Positions[2]);
-        var (minPlace, maxPlace) = (mesh.TexturePlaces[0], mesh.TexturePlaces[2]);
+        var (minPlace, maxPlace) = (mesh.TextureCoordinates[0], mesh.TextureCoordinates[2]);
         mesh.Clear();
         AddCopies(mesh, min, min + (max - min) * 0.5f, max, new(minPlace, 0, 0), new(maxPlace, 0, 0));
     }

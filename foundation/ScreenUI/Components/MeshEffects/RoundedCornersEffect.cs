@@ -58,8 +58,8 @@ public class RoundedCornersEffect : MeshEffect, IMaterialModifier, IShapeModifie
     {
         var box = mesh.Bounds;
         var corners = CornersIn(box);
-        var (from, to) = (mesh.TexturePlaces[0], mesh.TexturePlaces[0]);
-        foreach (var place in mesh.TexturePlaces)
+        var (from, to) = (mesh.TextureCoordinates[0], mesh.TextureCoordinates[0]);
+        foreach (var place in mesh.TextureCoordinates)
             (from, to) = (Vector2.Min(from, place), Vector2.Max(to, place));
         Properties.SetVector("_Part", new Vector4(from, to.X - from.X, to.Y - from.Y));
         Properties.SetVector("_Box", box.Size);

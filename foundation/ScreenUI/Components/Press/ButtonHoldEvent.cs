@@ -7,7 +7,7 @@ namespace Brindle;
 /// Turns a long press into events: it starts, then completes by itself or repeats faster and faster. It is cancelled when the press ends early.
 /// Once it has started, the press is no click, and the screen stays awake.
 /// </summary>
-public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPointerExit, IDeselect, IKeyTaker
+public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPointerExit, IDeselect, IKeyHandler
 {
     [Authored] private float m_HoldStartDuration = 0.2f;
     [Authored] private float m_HoldAutoCompleteDuration = 0.01f;

@@ -3,10 +3,12 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>Lets a selectable be used while a property is true. Follows the property even while the component is disabled.</summary>
-public abstract class SetInteractiveBase<T> : Component where T : Selectable
+public abstract class SetInteractiveBase<T> : BoundWidget<bool> where T : Selectable
 {
     [Authored] private PropertyBindingReference<bool> m_ShowBinding = new();
     private T? target;
+
+    protected override PropertyBindingReference<bool> Reference => m_ShowBinding;
 
     protected abstract bool IsInverted { get; }
 
@@ -19,18 +21,13 @@ public abstract class SetInteractiveBase<T> : Component where T : Selectable
     protected override void OnCreated()
     {
         target = GetComponent<T>();
-        m_ShowBinding.OnValueChanged += OnValue;
+        base.OnCreated();
     }
 
-    protected override void OnEnabled() => m_ShowBinding.Bind(this);
+    /// <summary>Stays bound.</summary>
+    protected override void OnDisabled() { }
 
-    protected override void OnDestroyed()
-    {
-        m_ShowBinding.OnValueChanged -= OnValue;
-        m_ShowBinding.Unbind();
-    }
-
-    private void OnValue(bool value) => Show(value != IsInverted);
+    protected override void OnValue(bool value) => Show(value != IsInverted);
 }
 
 public sealed class SetInteractiveButtonEvent : SetInteractiveBase<Button>

@@ -221,7 +221,6 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     {
         base.OnCreated();
         pool = new(SceneObject, AssetCatalogService);
-        m_ListBindingAsync.OnValueChanged += OnPropertyChangedAsync;
         m_UpdateList.OnValueChanged += x =>
         {
             if (!isJoiningUpdates || x is not null && x != formerUpdates && x != SourceList)
@@ -234,19 +233,18 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     {
         base.OnEnabled();
         ContentLayoutUtility.ApplyTemplateProperties(m_ItemTemplate, ContentLayoutTransform);
-        m_ListBindingAsync.Bind(this);
+        m_ListBindingAsync.Bind(this, OnPropertyChangedAsync);
     }
 
     protected override void OnDisabled()
     {
-        m_ListBindingAsync.Unbind();
+        m_ListBindingAsync.Unbind(OnPropertyChangedAsync);
         base.OnDisabled();
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        m_ListBindingAsync.Unbind();
         m_UpdateList.Unbind();
     }
 

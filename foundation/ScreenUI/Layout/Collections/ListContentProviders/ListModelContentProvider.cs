@@ -167,7 +167,6 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         base.OnCreated();
         pool = new(SceneObject, AssetCatalogService);
         pool.AddTemplateImmediate(BaseTemplate, m_ItemTemplate.SceneObject);
-        m_Binding.OnValueChanged += OnPropertyChanged;
         m_Binding.OnCollectionChanged += FollowCollection;
     }
 
@@ -176,21 +175,13 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         base.OnEnabled();
         ContentLayoutUtility.ApplyTemplateProperties(m_ItemTemplate, ContentLayoutTransform);
         AddListElementToTemplate();
-        m_Binding.Bind(this);
+        m_Binding.Bind(this, OnPropertyChanged);
     }
 
     protected override void OnDisabled()
     {
-        m_Binding.Unbind();
+        m_Binding.Unbind(OnPropertyChanged);
         base.OnDisabled();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        m_Binding.OnValueChanged -= OnPropertyChanged;
-        m_Binding.OnCollectionChanged -= FollowCollection;
-        m_Binding.Unbind();
     }
 
     /// <summary>Ends the animation of a cell that is released while it still enters, and restores its scale and opacity.</summary>

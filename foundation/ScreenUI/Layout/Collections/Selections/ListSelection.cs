@@ -6,11 +6,13 @@ namespace Brindle;
 /// Follows the view model's selected index and marks the cell that shows it. The index is that of the source,
 /// so sorting or filtering selects another row, but never another item.
 /// </summary>
-public abstract class ListSelection : Component, IListContentProviderSelectionHandler, IListSelectionUpdateHandler
+public abstract class ListSelection : BoundWidget<int?>, IListContentProviderSelectionHandler, IListSelectionUpdateHandler
 {
     [Authored] private PropertyBindingReference<int?> m_SelectedIndex = new();
     private IListContentProvider m_ContentProvider = null!;
     private int selectedSource = -1;
+
+    protected override PropertyBindingReference<int?> Reference => m_SelectedIndex;
 
     public void HandleOnSelected(int index) => SendSelect(m_ContentProvider.ElementIndexToSourceIndex(index));
 
@@ -34,17 +36,11 @@ public abstract class ListSelection : Component, IListContentProviderSelectionHa
     protected override void OnCreated()
     {
         m_ContentProvider = GetComponent<IListContentProvider>() ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no list whose selection it could show.");
-        m_SelectedIndex.OnValueChanged += OnIndexChanged;
+        base.OnCreated();
     }
 
-    protected override void OnEnabled() => m_SelectedIndex.Bind(this);
-
-    protected override void OnDisabled() => m_SelectedIndex.Unbind();
-
-    protected override void OnDestroyed() => m_SelectedIndex.OnValueChanged -= OnIndexChanged;
-
     /// <summary>Without an index nothing is selected.</summary>
-    private void OnIndexChanged(int? index) => OnRecievedSelectedIndexChange(index ?? -1);
+    protected override void OnValue(int? index) => OnRecievedSelectedIndexChange(index ?? -1);
 
     private void Refresh(int source)
     {

@@ -19,17 +19,12 @@ public sealed class ToggleValueChangeForSelectedIndexEvent : Component
             foreach (var item in m_ToggledItem)
                 item.Invoke(false);
         }
-        m_SelectedIndex.OnValueChanged += M_SelectedIndex_OnValueChanged;
-        m_SelectedIndex.Bind(this);
+        m_SelectedIndex.Bind(this, Select);
     }
 
-    protected override void OnDestroyed()
-    {
-        m_SelectedIndex.OnValueChanged -= M_SelectedIndex_OnValueChanged;
-        m_SelectedIndex.Unbind();
-    }
+    protected override void OnDestroyed() => m_SelectedIndex.Unbind(Select);
 
-    private void M_SelectedIndex_OnValueChanged(int? index)
+    private void Select(int? index)
     {
         Switch(selectedItem, false);
         selectedItem = index ?? -1;
