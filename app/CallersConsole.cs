@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Nightlore.App;
 
-/// <summary>On Windows, a program with windows has no console. This connects it to the one that it was started from, so that "check" and "server" can print.</summary>
+/// <summary>
+/// On Windows, a program with windows has no console. This connects it to the one that it was started from, so that "check" and "server" can print.
+/// </summary>
 internal static partial class CallersConsole
 {
     private const int Parent = -1;

@@ -73,8 +73,10 @@ internal sealed class GameFolder : IDisposable
             DamagedWorldException => (new("StartWithoutCopy", Argument: WorldPath), failure.Message),
             NewerWorldException => (new("StartNewerWorld", CanBeMended: false), failure.Message),
             FolderInUseException => (new("StartInUse"), failure.Message),
-            _ when DataFolder.IsFull(failure) || failure is DbException && HasNoRoom => (new("DiskFullError"), $"The world in {path} can't be opened: the disk is full."),
-            _ => (new("StartUnusable", Argument: path), $"Nightlore can't keep its files in {path}: {failure.Message.TrimEnd('.')}. Mend that, or choose another folder with --data FOLDER."),
+            _ when DataFolder.IsFull(failure) || failure is DbException && HasNoRoom =>
+                (new("DiskFullError"), $"The world in {path} can't be opened: the disk is full."),
+            _ => (new("StartUnusable", Argument: path),
+                $"Nightlore can't keep its files in {path}: {failure.Message.TrimEnd('.')}. Mend that, or choose another folder with --data FOLDER."),
         };
     }
 

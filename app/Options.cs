@@ -20,7 +20,8 @@ public sealed record Options
         {
             using var file = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help.txt")!);
             var text = file.ReadToEnd().TrimEnd();
-            return Command == "./run" ? text : string.Join('\n', text.Split('\n').Where(x => !Array.Exists(scripted, x.StartsWith)).Select(static x => x.Replace("./run", Command, StringComparison.Ordinal)));
+            return Command == "./run" ? text : string.Join('\n',
+                text.Split('\n').Where(x => !Array.Exists(scripted, x.StartsWith)).Select(static x => x.Replace("./run", Command, StringComparison.Ordinal)));
         }
     }
 
@@ -94,5 +95,7 @@ public sealed record Options
     };
 
     private static double ReadNumber(string option, string text) =>
-        double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0 ? number : throw new ArgumentException($"{option} needs a number, not '{text}'.");
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0
+            ? number
+            : throw new ArgumentException($"{option} needs a number, not '{text}'.");
 }

@@ -30,7 +30,8 @@ internal static class Session
                 host.Part<WorldFolders>().Home = Path.GetFullPath(data);
             RememberFullScreen(host, options);
             var opened = new TaskCompletionSource();
-            host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
+            host.Part<GameMessenger>().Messenger
+                .Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
             host.Part<StartDetour>().IsUnattended = options.Screenshot is not null;
             OpenAsync(host, window, folder, options).Forget();
             if (options.Logs)

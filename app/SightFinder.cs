@@ -11,17 +11,21 @@ internal sealed class SightFinder
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
         ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
-        ["Stories"] = "library", ["Stories/Event"] = "harbour", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
+        ["Stories"] = "library", ["Stories/Event"] = "harbour", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake",
+        ["Missions"] = "library", ["Mail"] = "library",
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
-        ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
+        ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom",
+        ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
-        ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "lake", ["Summon"] = "forest", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
+        ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "lake", ["Summon"] = "forest", ["Relationships"] = "academy",
+        ["Reminders"] = "academy", ["Legal"] = "academy",
     };
 
     /// <summary>The surroundings of each place where fights happen.</summary>
     private static readonly Dictionary<string, string> battlefields = new()
     {
-        ["battlestreet"] = "academy", ["battleharbour"] = "harbour", ["battleforest"] = "forest", ["battleroof"] = "rooftops", ["battlelibrary"] = "library", ["battlecellar"] = "cellardoor",
+        ["battlestreet"] = "academy", ["battleharbour"] = "harbour", ["battleforest"] = "forest", ["battleroof"] = "rooftops",
+        ["battlelibrary"] = "library", ["battlecellar"] = "cellardoor",
     };
 
     private readonly List<Image> pictures = [];
@@ -32,11 +36,14 @@ internal sealed class SightFinder
     {
         WindowSight? found = null;
         if (GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>() is { } popups)
-            popups.FindTopEntry(x => x.View is LoadingScreenView || (found = SightOf(popups, x) is { } seen ? seen with { Bar = FindBar(popups, x.View) } : null) is not null);
+            popups.FindTopEntry(
+                x => x.View is LoadingScreenView || (found = SightOf(popups, x) is { } seen ? seen with { Bar = FindBar(popups, x.View) } : null) is not null);
         return found;
     }
 
-    /// <summary>The screen's own wish counts: when it opens, the bar is still as the screen before wanted it, and below another screen it may be hidden.</summary>
+    /// <summary>
+    /// The screen's own wish counts: when it opens, the bar is still as the screen before wanted it, and below another screen it may be hidden.
+    /// </summary>
     private static float FindBar(PopupFactory popups, IVisualCanvasBase? screen)
     {
         if (popups.GetVisualNavigationBar() is not { } bar || !(bar.SortingOrder > screen?.AttachedCanvas?.SortingOrder))
@@ -65,9 +72,10 @@ internal sealed class SightFinder
 
     private static WindowSight? SightOf(string? place) => place is null ? null : new(battlefields.GetValueOrDefault(place, place));
 
-    private static WindowSight? FindGround(PopupFactory popups, string[] path) => SightOf(placesOfFeatures.GetValueOrDefault(string.Join('/', path.Take(2))) ?? placesOfFeatures.GetValueOrDefault(path[0])) is { } found
-        ? found with { Columns = popups.Columns, Ground = path[0] == "MangaSequences" ? "comic" : "screen" }
-        : null;
+    private static WindowSight? FindGround(PopupFactory popups, string[] path) =>
+        SightOf(placesOfFeatures.GetValueOrDefault(string.Join('/', path.Take(2))) ?? placesOfFeatures.GetValueOrDefault(path[0])) is { } found
+            ? found with { Columns = popups.Columns, Ground = path[0] == "MangaSequences" ? "comic" : "screen" }
+            : null;
 
     private static string? NameOf(string? picture) => picture?.Split('_', 2) is ["uibg" or "Wide", var name] ? name : null;
 
@@ -92,7 +100,8 @@ internal sealed class SightFinder
         Rect AreaOf(Component part)
         {
             var rect = part.SceneObject.Rect;
-            var (low, high) = (screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Min, 0))), screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Max, 0))));
+            var (low, high) = (screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Min, 0))),
+                screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Max, 0))));
             return new(MathF.Round(low.X - screen.Rect.X), MathF.Round(low.Y - screen.Rect.Y), MathF.Round(high.X - low.X), MathF.Round(high.Y - low.Y));
         }
     }
@@ -105,7 +114,8 @@ internal sealed class SightFinder
         foreach (var picture in pictures)
         {
             if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name
-                && picture.SceneObject.Transform.Parent is RectTransform { Height: >= GameScreen.MinHeight } && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
+                && picture.SceneObject.Transform.Parent is RectTransform { Height: >= GameScreen.MinHeight }
+                && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
             {
                 return name;
             }

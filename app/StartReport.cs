@@ -13,7 +13,8 @@ internal static class StartReport
     {
         await opened;
         Tell("The loading screen goes");
-        await Wait.Until(() => !host.Part<EventSystem>().Blocks.IsBlocked && TopScreen() is HomeCanvasView { RootCanvasGroup: { Alpha: 1, BlocksRaycasts: true } }, host.ExitToken);
+        await Wait.Until(() => !host.Part<EventSystem>().Blocks.IsBlocked
+            && TopScreen() is HomeCanvasView { RootCanvasGroup: { Alpha: 1, BlocksRaycasts: true } }, host.ExitToken);
         await Wait.EndOfFrame();
         Tell("Home can be pressed");
     }
@@ -23,6 +24,7 @@ internal static class StartReport
     public static void Tell(string what)
     {
         using var process = Process.GetCurrentProcess();
-        Log.Info($"{what} after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s, with {process.TotalProcessorTime.TotalSeconds:0.00} s of the processor; {System.Runtime.JitInfo.GetCompiledMethodCount()} methods were compiled on the way.");
+        Log.Info(
+            $"{what} after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s, with {process.TotalProcessorTime.TotalSeconds:0.00} s of the processor; {System.Runtime.JitInfo.GetCompiledMethodCount()} methods were compiled on the way.");
     }
 }

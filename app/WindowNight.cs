@@ -7,7 +7,9 @@ internal sealed class WindowNight(Host host)
 {
     private const double SecondsBetweenLooks = 0.15;
 
-    /// <summary>Seconds before the sides are painted for the first time. Home opens first and fills the whole window itself, and painting would slow down its fade.</summary>
+    /// <summary>
+    /// Seconds before the sides are painted for the first time. Home opens first and fills the whole window itself, and painting would slow down its fade.
+    /// </summary>
     private const double SecondsBeforeFirst = 2;
 
     private const float BarEdge = 2;
@@ -38,7 +40,8 @@ internal sealed class WindowNight(Host host)
     }
 
     /// <summary>
-    /// While a screen fills the whole window, the sides of the screen below are kept or prepared: they are seen until it has faded in, and again as soon as it fades out.
+    /// While a screen fills the whole window, the sides of the screen below are kept or prepared:
+    /// they are seen until it has faded in, and again as soon as it fades out.
     /// </summary>
     private async Task LookAsync(GameWindow window)
     {

@@ -21,5 +21,7 @@ internal sealed record WindowSight(string Place)
     public Color Light { get; init; }
     public IReadOnlyList<(string Style, Rect Area)> Shades { get; init; } = [];
 
-    public bool IsLike(WindowSight other) => (Place, Columns, Frame, Picture, Light, Bar, Ground) == (other.Place, other.Columns, other.Frame, other.Picture, other.Light, other.Bar, other.Ground) && Shades.SequenceEqual(other.Shades);
+    public bool IsLike(WindowSight other) =>
+        (Place, Columns, Frame, Picture, Light, Bar, Ground) == (other.Place, other.Columns, other.Frame, other.Picture, other.Light, other.Bar, other.Ground)
+            && Shades.SequenceEqual(other.Shades);
 }

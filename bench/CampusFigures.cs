@@ -42,7 +42,8 @@ public static class CampusFigures
             host.Part<GalleryPages>().Open("Island");
             while (!host.Scenes.All.SelectMany(static x => x.Roots).Any(static x => x.GetComponent<CampusController>() is { IsInitialized: true }))
                 Frame(window);
-            var campus = host.Scenes.All.SelectMany(static x => x.Roots).Select(static x => x.GetComponent<CampusController>()).First(static x => x is not null)!;
+            var campus = host.Scenes.All.SelectMany(static x => x.Roots).Select(static x => x.GetComponent<CampusController>())
+                .First(static x => x is not null)!;
             for (var i = 0; i < 600; i++)
                 Frame(window);
             Measure.PrintFrames($"{way}: as it opens", () => Frame(window));

@@ -53,7 +53,8 @@ public static class CanvasFigures
             });
         }
 
-        var way = painting == RenderBackend.Memory ? "memory" : window is null ? "without drawing" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+        var way = painting == RenderBackend.Memory ? "memory" : window is null ? "without drawing"
+            : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
         Measure.Print($"{way}: a frame in which nothing changes", RunFrame);
         var turn = 0;
         Measure.Print($"{way}: a frame in which one label changes", () =>

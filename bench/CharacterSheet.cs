@@ -60,7 +60,8 @@ public static class CharacterSheet
 
         foreach (var spirit in character.Spirit!)
         {
-            if (spirit != null) Console.WriteLine($"  {spirit.ModelType,-24} level {Tables.SpiritLevel(spirit.Xp, spirit.Spirit!.Rarity)}, {spirit.Spirit.Stat}");
+            if (spirit != null)
+                Console.WriteLine($"  {spirit.ModelType,-24} level {Tables.SpiritLevel(spirit.Xp, spirit.Spirit!.Rarity)}, {spirit.Spirit.Stat}");
         }
 
         Console.WriteLine("\nStats");
@@ -124,13 +125,15 @@ public static class CharacterSheet
             if (character.PostCard is { } card)
             {
                 foreach (var (name, request) in Improvements<ImprovePostCardRequest>(x => x.BattleStatTrackIndexToAdd = 1))
-                    yield return new($"{card.ModelType} {name}", () => Tables.CostToImprovePostCard(card, request, presets), x => x.PostCard!.ApplyChange(request, rank, presets));
+                    yield return new($"{card.ModelType} {name}", () => Tables.CostToImprovePostCard(card, request, presets),
+                        x => x.PostCard!.ApplyChange(request, rank, presets));
             }
 
             if (character.MainAccessory is { } accessory)
             {
                 foreach (var (name, request) in Improvements<ImproveAccessoryRequest>(x => x.BattleStatIndexToAdd = 1))
-                    yield return new($"{accessory.ModelType} {name}", () => Tables.CostToImproveAccessory(accessory, request, presets), x => x.MainAccessory!.ApplyChange(request, rank, presets));
+                    yield return new($"{accessory.ModelType} {name}", () => Tables.CostToImproveAccessory(accessory, request, presets),
+                        x => x.MainAccessory!.ApplyChange(request, rank, presets));
             }
 
             for (var i = 0; i < character.SubAccessories!.Length; i++)
@@ -139,7 +142,8 @@ public static class CharacterSheet
 
                 var slot = i;
                 foreach (var (name, request) in Improvements<ImproveSubAccessoryRequest>(x => x.BattleStatIndexToAdd = 1))
-                    yield return new($"{sub.ModelType} {name}", () => Tables.CostToImproveSubAccessory(sub, request, presets), x => x.SubAccessories![slot]!.ApplyChange(request, rank, presets));
+                    yield return new($"{sub.ModelType} {name}", () => Tables.CostToImproveSubAccessory(sub, request, presets),
+                        x => x.SubAccessories![slot]!.ApplyChange(request, rank, presets));
             }
         }
 
@@ -165,7 +169,8 @@ public static class CharacterSheet
         {
             var level = new T();
             climb(level);
-            return [("level", level), ("history", new() { HistoryLevelsToAdd = 1 }), ("arcane", new() { ArcaneLevelsToAdd = 1 }), ("peculiarity", new() { PeculiarityRanksToAdd = 1 })];
+            return [("level", level), ("history", new() { HistoryLevelsToAdd = 1 }), ("arcane", new() { ArcaneLevelsToAdd = 1 }),
+                ("peculiarity", new() { PeculiarityRanksToAdd = 1 })];
         }
     }
 }

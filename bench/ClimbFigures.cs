@@ -4,7 +4,9 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>For each floor of the tower: its guests, the length of a fight, and how often a player's team wins, on its first try and on the day on which it won.</summary>
+/// <summary>
+/// For each floor of the tower: its guests, the length of a fight, and how often a player's team wins, on its first try and on the day on which it won.
+/// </summary>
 public static class ClimbFigures
 {
     private const int Days = 90;
@@ -22,9 +24,11 @@ public static class ClimbFigures
         foreach (var (floor, (day, fight)) in fights.OrderBy(static x => x.Key))
         {
             var (first, wins) = (WinsOf(tries[floor]), WinsOf(fight));
-            var seconds = Enumerable.Range(1, Watched).Select(seed => theatre.Show(WithSeed(fight, seed), FrameSeconds, MostFrames).DecidedAfter * FrameSeconds).Order().ToArray();
+            var seconds = Enumerable.Range(1, Watched)
+                .Select(seed => theatre.Show(WithSeed(fight, seed), FrameSeconds, MostFrames).DecidedAfter * FrameSeconds).Order().ToArray();
             var guests = fight.P2Mobs!.GroupBy(static x => x.ModelType).Select(static x => $"{x.Count()} {x.Key}");
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {floor,5}  {first,3}% {day,3} {wins,3}%  {seconds[0],2:0} {seconds[Watched / 2],2:0} {seconds[^1],2:0}  {string.Join(", ", guests)}"));
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"  {floor,5}  {first,3}% {day,3} {wins,3}%  {seconds[0],2:0} {seconds[Watched / 2],2:0} {seconds[^1],2:0}  {string.Join(", ", guests)}"));
         }
 
         int WinsOf(ServerBattleConfig fight)
@@ -34,8 +38,11 @@ public static class ClimbFigures
         }
     }
 
-    /// <summary>Plays a quarter of an hour a day for ninety days. Returns the day on which each floor was won with that fight, and the first fight on each floor.</summary>
-    private static async Task<(Dictionary<long, (int Day, ServerBattleConfig Fight)> Won, Dictionary<long, ServerBattleConfig> FirstTries)> ClimbAsync(WorldContent content)
+    /// <summary>
+    /// Plays a quarter of an hour a day for ninety days. Returns the day on which each floor was won with that fight, and the first fight on each floor.
+    /// </summary>
+    private static async Task<(Dictionary<long, (int Day, ServerBattleConfig Fight)> Won, Dictionary<long, ServerBattleConfig> FirstTries)> ClimbAsync(
+        WorldContent content)
     {
         var data = Directory.CreateTempSubdirectory("climb");
         try

@@ -50,10 +50,12 @@ public static class EconomyFigures
                 if (day <= 60)
                     longestWait = Math.Max(longestWait, day - rankSince);
                 if (shown.Contains(day))
-                    table.AppendLine(string.Create(CultureInfo.InvariantCulture, $"    {day,3} {player.Floor,5} {player.Rank,5} {player.Level,5} {player.Power,12:N0} {earned,14:N0} {player.Gold,14:N0}"));
+                    table.AppendLine(string.Create(CultureInfo.InvariantCulture,
+                        $"    {day,3} {player.Floor,5} {player.Rank,5} {player.Level,5} {player.Power,12:N0} {earned,14:N0} {player.Gold,14:N0}"));
             }
             var (stage, longestStand) = stands.DefaultIfEmpty().MaxBy(static x => x.Value);
-            table.AppendLine($"    longest wait for a rank in the first 60 days: {longestWait} days; longest stand before one guest of the tower: {longestStand} days {stage}; {player.Requests:N0} requests");
+            table.AppendLine(
+                $"    longest wait for a rank in the first 60 days: {longestWait} days; longest stand before one guest of the tower: {longestStand} days {stage}; {player.Requests:N0} requests");
             return table.ToString();
         }
         finally

@@ -48,5 +48,6 @@ public static class EveningFigures
     }
 
     private static void Print(string when) =>
-        Console.WriteLine($"  {when,-56} {Environment.WorkingSet >> 20,6} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20,4} of them the collector's, which stood in the way for {GC.GetTotalPauseDuration().TotalSeconds:0.0} s");
+        Console.WriteLine(
+            $"  {when,-56} {Environment.WorkingSet >> 20,6} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20,4} of them the collector's, which stood in the way for {GC.GetTotalPauseDuration().TotalSeconds:0.0} s");
 }

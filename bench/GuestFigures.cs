@@ -17,10 +17,12 @@ public static class GuestFigures
     public static void Run()
     {
         var content = new WorldContent(WorldContent.FindFolder());
-        var climbs = Task.Run(() => Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => ClimbAsync(content, seed))))).GetAwaiter().GetResult();
+        var climbs = Task.Run(() => Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => ClimbAsync(content, seed)))))
+            .GetAwaiter().GetResult();
         var guests = new TowerGuests(content);
         Console.WriteLine("  guest                 met on day  Auto (lowest to highest)  with the hint     longest stand");
-        foreach (var stage in climbs.SelectMany(static x => x.Meetings.Keys).Distinct().OrderBy(x => climbs.Min(y => y.Meetings.TryGetValue(x, out var met) ? met.Day : Days)))
+        foreach (var stage in climbs.SelectMany(static x => x.Meetings.Keys).Distinct()
+            .OrderBy(x => climbs.Min(y => y.Meetings.TryGetValue(x, out var met) ? met.Day : Days)))
         {
             var meetings = climbs.Where(x => x.Meetings.ContainsKey(stage)).Select(x => x.Meetings[stage]).ToArray();
             var auto = meetings.AsParallel().Select(x => WinsOf(x.Visit, withHint: false)).ToArray();

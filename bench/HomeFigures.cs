@@ -63,7 +63,8 @@ public static class HomeFigures
     }
 
     /// <summary>Whoever lives at home comes once their stage is loaded.</summary>
-    private static bool HasResident(GalleryScene scene) => scene.Has("HomeStoryScene") && scene.Object("HomeStoryScene").GetComponentInChildren<LayeredFigure>() is not null;
+    private static bool HasResident(GalleryScene scene) =>
+        scene.Has("HomeStoryScene") && scene.Object("HomeStoryScene").GetComponentInChildren<LayeredFigure>() is not null;
 
     private static void Frame(GameWindow window)
     {

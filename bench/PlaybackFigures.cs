@@ -71,7 +71,8 @@ public static class PlaybackFigures
             || !Standing(view.Stage.Team2!).SequenceEqual(Standing(BattleTeam.FromData(last.team2)));
     }
 
-    private static IEnumerable<(string, long)> Standing(BattleTeam team) => team.ActiveMonsters.OfType<BattleMonsterInstance>().Select(static x => (x.Mi!.ModelType, x.Hp));
+    private static IEnumerable<(string, long)> Standing(BattleTeam team) =>
+        team.ActiveMonsters.OfType<BattleMonsterInstance>().Select(static x => (x.Mi!.ModelType, x.Hp));
 
     private static long Settle(Host host)
     {

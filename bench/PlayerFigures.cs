@@ -19,7 +19,11 @@ public static class PlayerFigures
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("player-figures").FullName;
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Around = (http, next) => AnswerAsync(http, next, folder) })).GetAwaiter().GetResult();
+        var server = Task.Run(() => WorldServer.StartAsync(new()
+        {
+            Data = Path.Combine(folder, "world"),
+            Around = (http, next) => AnswerAsync(http, next, folder)
+        })).GetAwaiter().GetResult();
         try
         {
             // The first start creates the account and fetches all content. The second one warms up the program.
@@ -76,9 +80,15 @@ public static class PlayerFigures
         // The content has fewer characters than this player, so some occur more than once.
         foreach (var character in player.MonsterData.Values)
             character.ModelType = character.ModelType.Split('#')[0];
-        var filter = new MonsterInstanceDetailsCollectionSortFilter { RarityFilter = new(MonsterRarityFlags.SR | MonsterRarityFlags.SSR), ElementFilter = new(ElementFlags.Light) };
+        var filter = new MonsterInstanceDetailsCollectionSortFilter
+        {
+            RarityFilter = new(MonsterRarityFlags.SR | MonsterRarityFlags.SSR),
+            ElementFilter = new(ElementFlags.Light)
+        };
         MonsterInstanceDetails[] known = [.. player.MonsterData.Values.Select(x => MonsterInstanceDetails.Get(x, catalogues, player.Rank))];
-        Measure.Print($"wrap {known.Length} characters and sort them by power", () => player.MonsterData.Values.Select(x => MonsterInstanceDetails.Get(x, catalogues, player.Rank)).ToList().Sort(MonsterInstanceDetails.CreateDefaultSorter()));
+        Measure.Print($"wrap {known.Length} characters and sort them by power",
+            () => player.MonsterData.Values.Select(x => MonsterInstanceDetails.Get(x, catalogues, player.Rank))
+                .ToList().Sort(MonsterInstanceDetails.CreateDefaultSorter()));
         Measure.Print("sort them again", () => known.ToList().Sort(MonsterInstanceDetails.CreateDefaultSorter()));
         Measure.Print("filter them by rarity and element", () => filter.FilterList([.. known]));
     }
@@ -120,5 +130,6 @@ public static class PlayerFigures
         return collection;
     }
 
-    private static void Print(string what, TimeSpan time) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-56} {time.TotalMilliseconds,9:0.00} ms"));
+    private static void Print(string what, TimeSpan time) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-56} {time.TotalMilliseconds,9:0.00} ms"));
 }

@@ -43,7 +43,8 @@ public static class PlayersAtOnceFigures
             using var world = await WorldProcess.StartAsync(data.FullName, evening);
             var players = accounts.Select((x, i) => new Visitor(world.Address, x, i)).ToArray();
             await players[0].LogInAsync();
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {count} players: a day later the first one is in after {starting.Elapsed.TotalSeconds:0.0} s"));
+            Console.WriteLine(
+                string.Create(CultureInfo.InvariantCulture, $"  {count} players: a day later the first one is in after {starting.Elapsed.TotalSeconds:0.0} s"));
             await Parallel.ForEachAsync(players.Index(), new ParallelOptions { MaxDegreeOfParallelism = OpenAtOnce }, async (x, _) =>
             {
                 await x.Item.LogInAsync();
@@ -64,13 +65,17 @@ public static class PlayersAtOnceFigures
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"    an answer takes {(world.ProcessorTime - before).TotalMilliseconds / times.Values.Sum(static x => x.Count):0.00} ms of the processor; the world keeps {(world.ProcessorTime - before).TotalSeconds / SecondsToPlay:0.0} cores busy, its players {(Process.GetCurrentProcess().TotalProcessorTime - own).TotalSeconds / SecondsToPlay:0.0}"));
             lock (world.Pauses)
-                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    its memory is collected {world.Pauses.Count} times, in {world.Pauses.Sum():0} ms, the longest {world.Pauses.DefaultIfEmpty().Max():0}"));
+                Console.WriteLine(
+                    string.Create(CultureInfo.InvariantCulture,
+                        $"    its memory is collected {world.Pauses.Count} times, in {world.Pauses.Sum():0} ms, the longest {world.Pauses.DefaultIfEmpty().Max():0}"));
             foreach (var failure in world.Failures.Take(3))
                 Console.WriteLine($"    {failure[..Math.Min(failure.Length, 1000)]}");
             foreach (var (what, all) in times.Append(new("all", [.. times.Values.SelectMany(static x => x)])).OrderBy(static x => x.Key))
             {
                 var sorted = all.Order().ToArray();
-                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    {what,-10} {sorted.Length,6} times, median {sorted[sorted.Length / 2],7:0.0} ms, 99 of 100 below {sorted[sorted.Length * 99 / 100],8:0.0} ms"));
+                Console.WriteLine(
+                    string.Create(CultureInfo.InvariantCulture,
+                        $"    {what,-10} {sorted.Length,6} times, median {sorted[sorted.Length / 2],7:0.0} ms, 99 of 100 below {sorted[sorted.Length * 99 / 100],8:0.0} ms"));
             }
             foreach (var player in players)
                 player.Dispose();
@@ -121,7 +126,8 @@ public static class PlayersAtOnceFigures
     private static async Task<List<Visitor.Account>> MoveInAsync(string address, int count)
     {
         var houses = new ConcurrentBag<Visitor.Account[]>();
-        await Parallel.ForAsync(0, (count + PeoplePerHouse - 1) / PeoplePerHouse, new ParallelOptions { MaxDegreeOfParallelism = OpenAtOnce }, async (number, _) =>
+        await Parallel.ForAsync(0, (count + PeoplePerHouse - 1) / PeoplePerHouse,
+            new ParallelOptions { MaxDegreeOfParallelism = OpenAtOnce }, async (number, _) =>
         {
             var people = new Visitor.Account[Math.Min(PeoplePerHouse, count - number * PeoplePerHouse)];
             for (var i = 0; i < people.Length; i++)
@@ -138,7 +144,9 @@ public static class PlayersAtOnceFigures
                 {
                     await RequireAsync(player, new() { GuildJoin = people[0].House });
                 }
-                people[i].House = i > 0 ? people[0].House : (await player.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildFishAndCatsCheck = true })).GID!;
+                people[i].House = i > 0
+                    ? people[0].House
+                    : (await player.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildFishAndCatsCheck = true })).GID!;
             }
             houses.Add(people);
         });
@@ -158,14 +166,16 @@ public static class PlayersAtOnceFigures
         using var answer = await players[0].GetAsync(LivePaths.Of(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1")));
         var state = CommonUtils.Deserialize<LiveValue>(await answer.Content.ReadAsStringAsync())!.Value!;
         var war = CommonUtils.DeserializeBinary<WarClient>(state)!;
-        var fronts = war.Castles!.SelectMany(static x => new[] { (House: x.BeingAttackedBy, Castle: x.Name, Attack: true), (House: x.Owner, Castle: x.Name, Attack: false) })
+        var fronts = war.Castles!.SelectMany(
+            static x => new[] { (House: x.BeingAttackedBy, Castle: x.Name, Attack: true), (House: x.Owner, Castle: x.Name, Attack: false) })
             .Where(static x => x.House is not null).ToLookup(static x => x.House!);
         foreach (var (i, player) in players.Index())
         {
             if (fronts[accounts[i].House].FirstOrDefault() is { House: not null } front)
                 player.Front = new() { Castle = front.Castle, Attack = front.Attack };
         }
-        Console.WriteLine($"    the war is in its {war.State}: {war.AttacksRemainingByGuild!.Count} houses, {war.PlatoonInstances!.Count} teams, {players.Count(static x => x.Front is not null)} players have a castle to fight for; its state has {state.Length / 1000} kB");
+        Console.WriteLine(
+            $"    the war is in its {war.State}: {war.AttacksRemainingByGuild!.Count} houses, {war.PlatoonInstances!.Count} teams, {players.Count(static x => x.Front is not null)} players have a castle to fight for; its state has {state.Length / 1000} kB");
     }
 
     private static void Copy(string from, string to)

@@ -24,7 +24,8 @@ public static class SampleCharacter
         if (card != null) character.PostCard = Trained(new PostCardInstance { ModelType = card.Name, PostCard = card }, GemType.Main);
 
         var accessory = content.GetAll<Accessory>().Where(x => x.Type == monster.AccessoryType).MaxBy(x => x.Rarity);
-        if (accessory != null) character.MainAccessory = Trained(new AccessoryInstance { ModelType = accessory.Name, ID = "1", Accessory = accessory }, GemType.Main);
+        if (accessory != null)
+            character.MainAccessory = Trained(new AccessoryInstance { ModelType = accessory.Name, ID = "1", Accessory = accessory }, GemType.Main);
 
         character.SubAccessories = [SubAccessoryOf(SubAccessoryType.Perf), SubAccessoryOf(SubAccessoryType.Broc)];
         character.Spirit =
@@ -39,7 +40,9 @@ public static class SampleCharacter
         SubAccessoryInstance? SubAccessoryOf(SubAccessoryType type)
         {
             var model = content.GetAll<SubAccessory>().Where(x => x.Type == type).MaxBy(x => x.Rarity);
-            return model == null ? null : Trained(new SubAccessoryInstance { ModelType = model.Name, ID = $"{(int)type + 2}", SubAccessory = model }, GemType.Sub);
+            return model == null
+                ? null
+                : Trained(new SubAccessoryInstance { ModelType = model.Name, ID = $"{(int)type + 2}", SubAccessory = model }, GemType.Sub);
         }
 
         T Trained<T>(T item, GemType gems)

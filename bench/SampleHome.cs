@@ -22,7 +22,8 @@ internal sealed class SampleHome : IDisposable
     public SampleHome()
     {
         MemoryTrimmer.Begin();
-        server = Task.Run(() => WorldServer.StartAsync(new() { Invitation = Invitation, Data = Path.Combine(folder, "world"), PlayerStart = "SamplePlayer", WarmsUp = true }));
+        server = Task.Run(() =>
+            WorldServer.StartAsync(new() { Invitation = Invitation, Data = Path.Combine(folder, "world"), PlayerStart = "SamplePlayer", WarmsUp = true }));
         Engine.ContentFolder.Use(Host, Engine.ContentFolder.Find());
         Host.Part<DataFolder>().Path = Path.Combine(folder, "device");
         Host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");

@@ -54,7 +54,11 @@ public static partial class ServerFigures
         await Task.WhenAll(writers.Select(async writer =>
         {
             for (var i = 0; i < messages; i++)
-                await writer.SendAsync(new ChatRequest { ChatMessage = new() { ChatBody = $"The lamp on stair {i} is out." }, RoomType = ChatRoomType.Shard, Session = writer.Session });
+                await writer.SendAsync(new ChatRequest
+                {
+                    ChatMessage = new() { ChatBody = $"The lamp on stair {i} is out." },
+                    RoomType = ChatRoomType.Shard, Session = writer.Session
+                });
         }));
         await Task.WhenAll(heard);
         return Stopwatch.GetElapsedTime(started).TotalMilliseconds;
@@ -89,8 +93,11 @@ public static partial class ServerFigures
             while (messages > 0)
             {
                 if (CommonUtils.Deserialize<LiveMessage>((await lines.ReadLineAsync())!)?.Bytes is { } bytes
-                    && CommonUtils.DeserializeBinary<StreamPacket>(bytes)?.ChatStreamPacket?.Message?.ChatBody?.StartsWith("The lamp on", StringComparison.Ordinal) == true)
+                    && CommonUtils.DeserializeBinary<StreamPacket>(bytes)?.ChatStreamPacket?.Message?.ChatBody?.StartsWith("The lamp on",
+                        StringComparison.Ordinal) == true)
+                {
                     messages--;
+                }
             }
         }
 

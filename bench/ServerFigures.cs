@@ -6,7 +6,9 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Measures how fast the world server answers on this machine, in comparison with a bare server that exchanges the same bytes and does nothing else.</summary>
+/// <summary>
+/// Measures how fast the world server answers on this machine, in comparison with a bare server that exchanges the same bytes and does nothing else.
+/// </summary>
 public static partial class ServerFigures
 {
     private const double Seconds = 1;
@@ -80,14 +82,19 @@ public static partial class ServerFigures
             await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content });
             var moving = Stopwatch.StartNew();
             var players = new List<Player> { await Player.CreateAsync(server.Address) };
-            while ((await players[0].AskAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildLevel })).GuildRows!.Count < 12)
+            while ((await players[0].AskAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildLevel })).GuildRows!.Count
+                < 12)
+            {
                 await Task.Yield();
+            }
             Print($"{Neighbours} neighbours move in", moving.Elapsed);
             while (players.Count < 100)
                 players.Add(await Player.CreateAsync(server.Address));
 
-            Console.WriteLine($"  {Neighbours} neighbours, 100 players: world.db has {Size(data, "world.db"):0.0} MB, its journal {Size(data, "world.db-wal"):0.0} MB");
-            await MeasureAsync("the best 500 by power", players, x => x.SendAsync(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.TotalPower, Session = x.Session }));
+            Console.WriteLine(
+                $"  {Neighbours} neighbours, 100 players: world.db has {Size(data, "world.db"):0.0} MB, its journal {Size(data, "world.db-wal"):0.0} MB");
+            await MeasureAsync("the best 500 by power", players,
+                x => x.SendAsync(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.TotalPower, Session = x.Session }));
             await MeasureAsync("opponents in the arena", players, x => x.SendAsync(new ArenaRequest { GetTargets = true, Session = x.Session }));
             await MeasureAsync("everything that a player has", players, x => x.SendAsync(new SyncRequest { Session = x.Session }));
         }
@@ -97,7 +104,8 @@ public static partial class ServerFigures
         }
     }
 
-    private static double Size(DirectoryInfo data, string file) => new FileInfo(Path.Combine(data.FullName, file)) is { Exists: true, Length: var length } ? length / 1e6 : 0;
+    private static double Size(DirectoryInfo data, string file) =>
+        new FileInfo(Path.Combine(data.FullName, file)) is { Exists: true, Length: var length } ? length / 1e6 : 0;
 
     private static string CopyContent(string target)
     {
@@ -149,7 +157,11 @@ public static partial class ServerFigures
         using var end = new CancellationTokenSource();
         var asking = greedy.Select(async x =>
         {
-            var most = new CollectionItemsRequest { Mobs = new() { ["nobody"] = [.. Enumerable.Range(0, MostThings).Select(i => $"{i}")] }, Session = x.Session };
+            var most = new CollectionItemsRequest
+            {
+                Mobs = new() { ["nobody"] = [.. Enumerable.Range(0, MostThings).Select(i => $"{i}")] },
+                Session = x.Session
+            };
             while (!end.IsCancellationRequested)
                 await x.SendAsync(most);
         }).ToArray();
@@ -199,7 +211,8 @@ public static partial class ServerFigures
         return all.Length / watch.Elapsed.TotalSeconds;
     }
 
-    private static void Print(string what, TimeSpan time) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-34} {time.TotalMilliseconds,7:0} ms"));
+    private static void Print(string what, TimeSpan time) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-34} {time.TotalMilliseconds,7:0} ms"));
 
     /// <summary>Sends the same request again and again, to the world or to the bare server.</summary>
     private sealed record Player(string Address, string Session, string Code, int Shard)
@@ -214,7 +227,11 @@ public static partial class ServerFigures
         }
 
         public AccountsRequest Variables() =>
-            new() { RestoreCode = Code, VariablesShard = Shard, Variables = new() { [ClientVariable.TutorialStatus] = (++changes).ToString(CultureInfo.InvariantCulture) } };
+            new()
+            {
+                RestoreCode = Code, VariablesShard = Shard,
+                Variables = new() { [ClientVariable.TutorialStatus] = (++changes).ToString(CultureInfo.InvariantCulture) }
+            };
 
         public async Task SendAsync(GameRequest request)
         {

@@ -46,7 +46,11 @@ public static class SharedFigures
 
     private static T Held<T>(string type, Random random)
         where T : CommonEquipable, new() =>
-        new() { ModelType = type, HistoryLevel = random.Next(Tables.MAX_HISTORY_LEVEL + 1), ArcaneLevel = random.Next(Tables.MAX_ARCANE_LEVEL + 1), Gems = ["Ruby" + random.Next(6), "Opal" + random.Next(6)] };
+        new()
+        {
+            ModelType = type, HistoryLevel = random.Next(Tables.MAX_HISTORY_LEVEL + 1), ArcaneLevel = random.Next(Tables.MAX_ARCANE_LEVEL + 1),
+            Gems = ["Ruby" + random.Next(6), "Opal" + random.Next(6)]
+        };
 
     /// <summary>Returns the median time of many rounds, after warming up.</summary>
     private static double Milliseconds(Func<object?> work)

@@ -46,7 +46,8 @@ internal sealed class Theatre : IDisposable
     public List<string> Complaints { get; } = [];
 
     /// <param name="decided">Called once, before the screen closes.</param>
-    /// <returns>The frames until the battle was decided, and until the screen had closed. A screen that is still open after the most frames is closed.</returns>
+    /// <returns>The frames until the battle was decided, and until the screen had closed.
+    /// A screen that is still open after the most frames is closed.</returns>
     public (int DecidedAfter, int Frames) Show(ServerBattleConfig config, double frameSeconds, int mostFrames, Action<BattleView>? decided = null)
     {
         var opening = Popups.ShowPopupOnTopAsync<BattleView>(config);

@@ -9,7 +9,8 @@ internal static partial class ThreadClock
     private const int OfThisThread = 3;
 
     public static TimeSpan Now =>
-        OperatingSystem.IsLinux() && Read(OfThisThread, out var time) == 0 ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0) : Stopwatch.GetElapsedTime(0);
+        OperatingSystem.IsLinux() && Read(OfThisThread, out var time) == 0
+            ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0) : Stopwatch.GetElapsedTime(0);
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int Read(int clock, out Time time);

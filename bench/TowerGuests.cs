@@ -34,7 +34,11 @@ internal sealed class TowerGuests(WorldContent content)
     public bool IsBeaten(string stage, GuestVisit visit, int seed, bool withHint)
     {
         var guests = battles.BattleLineupData[battles.BattleData[stage].TeamTwoLineupOverride!].Monsters!.ConvertAll(x => battles.BattleMonsterData[x]);
-        var one = new BattleLineup([.. visit.Team], Player) { AI = !withHint, CampusStatBonus = visit.CampusStatBonus, StatBuffs = visit.Relationships, PlayerRank = visit.Rank };
+        var one = new BattleLineup([.. visit.Team], Player)
+        {
+            AI = !withHint, CampusStatBonus = visit.CampusStatBonus,
+            StatBuffs = visit.Relationships, PlayerRank = visit.Rank
+        };
         var two = new BattleLineup(guests.ConvertAll(static x => x.GenerateMonsterInstance()), BattleLineup.AI_ID) { AI = true };
         two.OverrideStats = two.Lineup!.Zip(guests).ToDictionary(static x => x.First, static x => x.Second.GenerateStatDictionary());
         using var battle = Battle.Over(content.Catalogues);
@@ -46,7 +50,9 @@ internal sealed class TowerGuests(WorldContent content)
         return battle.Winner == Player;
     }
 
-    /// <summary>Picks the ability with the most damage for its time. Damage to the guests that the hint names counts more, and so does a blow that defeats a guest.</summary>
+    /// <summary>
+    /// Picks the ability with the most damage for its time. Damage to the guests that the hint names counts more, and so does a blow that defeats a guest.
+    /// </summary>
     private AbilityPickedPacket Pick(Battle battle, PromptAbilityPickPacket prompt, string[] named)
     {
         var user = battle.MonsterForId(prompt.bmi);
@@ -75,7 +81,11 @@ internal sealed class TowerGuests(WorldContent content)
             if (sum / time <= worth)
                 continue;
             worth = sum / time;
-            best = new() { ability = name, targets = targeting.ShowTargeting ? [.. hits.OrderByDescending(static x => x.Worth).Take(targeting.EnemyTargets).Select(static x => x.Target.Id)] : null };
+            best = new()
+            {
+                ability = name, targets = targeting.ShowTargeting
+                    ? [.. hits.OrderByDescending(static x => x.Worth).Take(targeting.EnemyTargets).Select(static x => x.Target.Id)] : null
+            };
 
             double WorthOf(BattleMonsterInstance target)
             {

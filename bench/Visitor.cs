@@ -7,8 +7,11 @@ namespace Nightlore.Bench;
 /// <summary>A simulated player on a world server. To save time, most answers are read but not parsed.</summary>
 internal sealed class Visitor(string address, Visitor.Account account, int seed) : IDisposable
 {
-    /// <summary>What the player does, each entry as likely as the others. "war" sends a team or reads the state of the war; "talk" writes to the house's chat.</summary>
-    private static readonly string[] habits = ["look", "look", "look", "opponents", "fight", "fight", "train", "train", "train", "buy", "ranking", "comment", "talk", "talk", "letters", "war"];
+    /// <summary>
+    /// What the player does, each entry as likely as the others. "war" sends a team or reads the state of the war; "talk" writes to the house's chat.
+    /// </summary>
+    private static readonly string[] habits = ["look", "look", "look", "opponents", "fight", "fight", "train", "train", "train",
+        "buy", "ranking", "comment", "talk", "talk", "letters", "war"];
 
     private readonly Random random = new(seed);
     private readonly Dictionary<string, byte[]> written = [];
@@ -46,7 +49,10 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         var target = new Uri(address);
         ear = new(SocketType.Stream, ProtocolType.Tcp);
         await ear.ConnectAsync(target.Host, target.Port);
-        await ear.SendAsync(Encoding.ASCII.GetBytes($"GET /{LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Connection, account.Uid)} HTTP/1.1\r\nHost: {target.Authority}\r\nAuthorization: Bearer {Token}\r\n\r\n"));
+        await ear.SendAsync(
+            Encoding.ASCII
+                .GetBytes(
+                    $"GET /{LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Connection, account.Uid)} HTTP/1.1\r\nHost: {target.Authority}\r\nAuthorization: Bearer {Token}\r\n\r\n"));
         await ear.ReceiveAsync(new byte[4096]);
         _ = HearAsync(ear);
         foreach (var topic in topics)

@@ -28,7 +28,8 @@ public static class WarFigures
             _ = CommonUtils.Deserialize<WarClient>(followed.ToJsonString());
             told = now;
             if (fight >= 0)
-                (telling, following, bytes) = (telling + Stopwatch.GetElapsedTime(started, sent), following + Stopwatch.GetElapsedTime(sent), bytes + difference.Length);
+                (telling, following, bytes) = (telling + Stopwatch.GetElapsedTime(started, sent),
+                    following + Stopwatch.GetElapsedTime(sent), bytes + difference.Length);
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"  one fight told in {telling.TotalMilliseconds / Fights:0.00} ms and {bytes / Fights} bytes, followed in {following.TotalMilliseconds / Fights:0.00} ms; the whole war has {CommonUtils.SerializeBinary(war).Length} bytes"));
@@ -42,7 +43,11 @@ public static class WarFigures
         for (var house = 0; house < Houses; house++)
         {
             war.AttacksRemainingByGuild[$"HOUSE{house:00000}"] = 1;
-            var castle = new WarCastleInstanceClient { Name = $"a{house}", Owner = $"HOUSE{house:00000}", BeingAttackedBy = $"HOUSE{(house + 1) % Houses:00000}", AttackingPlatoons = [], DefendingPlatoons = [], Log = [] };
+            var castle = new WarCastleInstanceClient
+            {
+                Name = $"a{house}", Owner = $"HOUSE{house:00000}",
+                BeingAttackedBy = $"HOUSE{(house + 1) % Houses:00000}", AttackingPlatoons = [], DefendingPlatoons = [], Log = []
+            };
             war.Castles.Add(castle);
             for (var team = 0; team < Teams; team++)
             {

@@ -33,7 +33,8 @@ public static class WidgetFigures
 
         Show("an empty screen", "");
         Show("400 particles", """<object><ParticleSystem rate="400" life="1" speed="100 400" colors="lamp300, ember/0"/></object>""");
-        Show("200 characters being typed", $"""<object size="900 600"><Label style="story" text="{string.Concat(Enumerable.Repeat("Lamps ", 33))}"/><RichTextTypewriterEffect characterFadeIn="1000"/></object>""");
+        Show("200 characters being typed",
+            $"""<object size="900 600"><Label style="story" text="{string.Concat(Enumerable.Repeat("Lamps ", 33))}"/><RichTextTypewriterEffect characterFadeIn="1000"/></object>""");
         var part = 0f;
         Show("10 round bars that fill", string.Concat(Enumerable.Repeat("""<use template="Widgets/ProgressBar"/>""", 10)), root =>
         {

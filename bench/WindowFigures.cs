@@ -97,13 +97,15 @@ public static class WindowFigures
 
     private static void Fight(Host host, bool explodes)
     {
-        string[] fighters = ["CharWesAcademy", "CharRoyAcademy", "CharJasAcademy", "CharDukAcademy", "monGargoyle", "monInkMoth", "monCellarBoiler", "monSuitOfArmour"];
+        string[] fighters = ["CharWesAcademy", "CharRoyAcademy", "CharJasAcademy", "CharDukAcademy",
+            "monGargoyle", "monInkMoth", "monCellarBoiler", "monSuitOfArmour"];
         var templates = host.Part<TemplateLibrary>();
         var stage = ObjectCopier.Copy(templates.Get("Battle/Stage"), null).GetComponent<BattleStage>()!;
         ObjectCopier.Copy(templates.Get("uibg_battlestreet"), stage.Transform.Find("World/Backdrop"));
         var slots = stage.RightSlots.Concat(stage.LeftSlots).ToList();
         for (var i = 0; i < slots.Count; i++)
-            ObjectCopier.Copy(templates.Get($"{fighters[i]}/{fighters[i]}_Battle"), slots[i].Transform.Find("Figure")).GetComponent<SkeletonAnimation>()!.Play("attack1", loops: true);
+            ObjectCopier.Copy(templates.Get($"{fighters[i]}/{fighters[i]}_Battle"), slots[i].Transform.Find("Figure"))
+                .GetComponent<SkeletonAnimation>()!.Play("attack1", loops: true);
         // About one explosion a second, as in a lively fight.
         var next = 0f;
         host.On(FrameStep.LateTicks, () =>

@@ -44,14 +44,16 @@ internal sealed class WorldProcess : IDisposable
     /// <param name="time">The time of the world's clock at the start.</param>
     public static async Task<WorldProcess> StartAsync(string data, DateTimeOffset time)
     {
-        var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Command, data, time.ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture)])
+        var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!,
+            [Command, data, time.ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture)])
         {
             RedirectStandardOutput = true,
             RedirectStandardInput = true,
             // The same settings as those of ./run server.
             Environment =
             {
-                ["DOTNET_gcServer"] = "1", ["DOTNET_GCDynamicAdaptationMode"] = "0", ["DOTNET_GCHeapCount"] = "4", ["DOTNET_GCgen0size"] = "2000000", ["DOTNET_GCGen0MaxBudget"] = "6400000", ["DOTNET_GCRetainVM"] = "1",
+                ["DOTNET_gcServer"] = "1", ["DOTNET_GCDynamicAdaptationMode"] = "0", ["DOTNET_GCHeapCount"] = "4", ["DOTNET_GCgen0size"] = "2000000",
+                ["DOTNET_GCGen0MaxBudget"] = "6400000", ["DOTNET_GCRetainVM"] = "1",
                 ["DOTNET_GCLOHThreshold"] = "200000", ["DOTNET_ThreadPool_UnfairSemaphoreSpinLimit"] = "0", ["DOTNET_GCConserveMemory"] = "0",
             },
         })!;

@@ -23,7 +23,11 @@ public static class ServerCommand
         // The log reads the same on every machine.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         // Each request is logged to a terminal only: thousands a second would fill a disk.
-        var options = new ServerOptions { Port = DefaultPort, Data = FindData(), Log = Console.IsOutputRedirected ? ServerOptions.Nobody : Print, LogFault = Print };
+        var options = new ServerOptions
+        {
+            Port = DefaultPort, Data = FindData(),
+            Log = Console.IsOutputRedirected ? ServerOptions.Nobody : Print, LogFault = Print
+        };
         if (args.Contains(Repair))
             (options, args) = (options with { Repairs = true }, [.. args.Where(x => x != Repair)]);
         for (var i = 0; i < args.Length; i += 2)

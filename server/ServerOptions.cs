@@ -32,7 +32,9 @@ public sealed record ServerOptions
     /// <summary>Switches the log off. Its lines are then not even formatted.</summary>
     public static Action<string> Nobody { get; } = static _ => { };
 
-    /// <summary>Takes the server's own errors, if they shouldn't go to <see cref="Log"/>. What is wrong with a request isn't one: anybody could fill the disk with it.</summary>
+    /// <summary>
+    /// Takes the server's own errors, if they shouldn't go to <see cref="Log"/>. What is wrong with a request isn't one: anybody could fill the disk with it.
+    /// </summary>
     public Action<string>? LogFault { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;

@@ -213,7 +213,9 @@ public sealed class WorldServer : IAsyncDisposable
         ? text
         : string.Concat(text.ReplaceLineEndings("\n").Select(x => x == '\n' ? "\n    " : char.IsControl(x) ? "\uFFFD" : x.ToString()));
 
-    /// <summary>Recognizes requests from web pages in a browser on this machine: they have an origin, or a host name that somebody pointed to this address.</summary>
+    /// <summary>
+    /// Recognizes requests from web pages in a browser on this machine: they have an origin, or a host name that somebody pointed to this address.
+    /// </summary>
     private static bool ComesFromPage(HttpRequest request) =>
         request.Headers.Origin.Count > 0
         || request.Host.Host is var host && host is not ("localhost" or "") && !(IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));

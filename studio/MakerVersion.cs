@@ -13,7 +13,8 @@ internal static class MakerVersion
 {
     private const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    private static readonly Dictionary<int, OpCode> codes = typeof(OpCodes).GetFields().Select(static x => (OpCode)x.GetValue(null)!).ToDictionary(static x => x.Value & 0xFFFF);
+    private static readonly Dictionary<int, OpCode> codes = typeof(OpCodes).GetFields().Select(static x => (OpCode)x.GetValue(null)!)
+        .ToDictionary(static x => x.Value & 0xFFFF);
     private static readonly Dictionary<Type, Code> known = [];
 
     public static string Of(Type maker)
@@ -105,8 +106,11 @@ internal static class MakerVersion
             foreach (var argument in other.IsConstructedGenericType ? other.GetGenericArguments() : [])
                 Use(argument);
             // The compiler's own class contains constants of all classes. The names of its fields already depend on their values.
-            if (other.Module == type.Module && !other.HasElementType && !other.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) && other.DeclaringType?.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) != true)
+            if (other.Module == type.Module && !other.HasElementType && !other.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal)
+                && other.DeclaringType?.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) != true)
+            {
                 uses.Add(other.IsConstructedGenericType ? other.GetGenericTypeDefinition() : other);
+            }
         }
     }
 

@@ -7,7 +7,8 @@ public static class Sheet
 {
     public static void People(Cast cast, string file, string? only)
     {
-        var people = cast.People.Where(p => only is null || only.Split(",").Any(o => o == p.House.Name || o == p.Who.Key || o == p.Who.Name || o == p.Who.Short)).ToArray();
+        var people = cast.People
+            .Where(p => only is null || only.Split(",").Any(o => o == p.House.Name || o == p.Who.Key || o == p.Who.Name || o == p.Who.Short)).ToArray();
         RefuseNone(people, only);
         var columns = Math.Min(8, people.Length);
         var cell = Math.Clamp(2400 / columns, 300, 640);
@@ -35,18 +36,22 @@ public static class Sheet
         RefuseNone(places, only);
         var high = width * Nightscape.Height / Nightscape.Width;
         var columns = Math.Min(6, places.Length);
-        var images = places.AsParallel().AsOrdered().Select(p => Picture.Draw(Nightscape.Width, Nightscape.Height, canvas => p.Value(new Ink(canvas)))).ToArray();
+        var images = places.AsParallel().AsOrdered()
+            .Select(p => Picture.Draw(Nightscape.Width, Nightscape.Height, canvas => p.Value(new Ink(canvas)))).ToArray();
         Picture.Save(file, columns * width, (places.Length + columns - 1) / columns * high, canvas =>
         {
             for (var i = 0; i < images.Length; i++)
-                canvas.DrawImage(images[i], SKRect.Create(i % columns * width, i / columns * high, width - 4, high - 4), new SKSamplingOptions(SKCubicResampler.Mitchell));
+                canvas.DrawImage(images[i], SKRect.Create(i % columns * width, i / columns * high, width - 4, high - 4),
+                    new SKSamplingOptions(SKCubicResampler.Mitchell));
         });
     }
 
     /// <summary>Draws the small pictures of the sample world side by side, on the colour of a cell.</summary>
     public static void Icons(string world, string file, string? only, int cell = 110)
     {
-        var files = Directory.GetFiles(world, "*.png").Where(f => !Path.GetFileName(f).Contains("Char") && !Path.GetFileName(f).StartsWith("HSS") && !Path.GetFileName(f).StartsWith("uibg") && !Path.GetFileName(f).Contains("Hero") && (only is null || Path.GetFileName(f).Contains(only, StringComparison.OrdinalIgnoreCase))).Order(StringComparer.Ordinal).ToArray();
+        var files = Directory.GetFiles(world, "*.png").Where(f => !Path.GetFileName(f).Contains("Char") && !Path.GetFileName(f).StartsWith("HSS")
+            && !Path.GetFileName(f).StartsWith("uibg") && !Path.GetFileName(f).Contains("Hero")
+            && (only is null || Path.GetFileName(f).Contains(only, StringComparison.OrdinalIgnoreCase))).Order(StringComparer.Ordinal).ToArray();
         RefuseNone(files, only);
         if (files.Length < 60) cell = 320;
         var columns = 1980 / cell;
@@ -57,7 +62,8 @@ public static class Sheet
             {
                 using var image = SKImage.FromEncodedData(files[i]);
                 var k = (cell - 8f) / Math.Max(image.Width, image.Height);
-                canvas.DrawImage(image, SKRect.Create(i % columns * cell + 4, i / columns * cell + 4, image.Width * k, image.Height * k), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                canvas.DrawImage(image, SKRect.Create(i % columns * cell + 4, i / columns * cell + 4, image.Width * k, image.Height * k),
+                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             }
         });
     }

@@ -58,8 +58,11 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         var failures = new ConcurrentQueue<Exception>();
         var (count, seen) = (0, 0);
         var isFull = false;
-        using var diary = TextWriter.Synchronized(new StreamWriter(Diary, new FileStreamOptions { Mode = FileMode.Append, Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true });
-        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, (work, loop) =>
+        using var diary = TextWriter.Synchronized(new StreamWriter(Diary,
+            new FileStreamOptions { Mode = FileMode.Append, Access = FileAccess.Write, BufferSize = 0 })
+        { AutoFlush = true });
+        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering),
+            new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, (work, loop) =>
         {
             var path = Path.Combine(output, work.File);
             var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(work.Recipe)));
@@ -109,7 +112,8 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         if (isFull || !failures.IsEmpty) File.SetLastWriteTimeUtc(Ledger, DateTime.UnixEpoch);
         if (isFull) throw new IOException(TellFull());
         // A failed file doesn't stop the others, but is reported at the end.
-        if (!failures.IsEmpty) throw new InvalidOperationException(string.Join('\n', failures.Select(static x => x.Message).Order(StringComparer.Ordinal)), failures.First());
+        if (!failures.IsEmpty)
+            throw new InvalidOperationException(string.Join('\n', failures.Select(static x => x.Message).Order(StringComparer.Ordinal)), failures.First());
         return (count, works.Length);
     }
 
@@ -134,7 +138,8 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     }
 
     /// <summary>Only some of the errors say it: where room is reserved for a text, there is just no file.</summary>
-    private bool IsFull(Exception e) => e is IOException && (e.HResult is DiskFull or DiskFullOnWindows || !OperatingSystem.IsWindows() && new DriveInfo(Path.GetFullPath(output)).AvailableFreeSpace < LeastRoom);
+    private bool IsFull(Exception e) => e is IOException && (e.HResult is DiskFull or DiskFullOnWindows
+        || !OperatingSystem.IsWindows() && new DriveInfo(Path.GetFullPath(output)).AvailableFreeSpace < LeastRoom);
 
     private string TellFull()
     {

@@ -10,7 +10,8 @@ internal static class Frames
 
     /// <summary>Runs frames until the condition holds. Files and connections need real time, in which much game time may pass, or none.</summary>
     /// <param name="seconds">The game time that each frame takes.</param>
-    public static void Until(this Host host, Func<bool> condition, double seconds = 1 / 60.0, [CallerArgumentExpression(nameof(condition))] string? what = null) => Assert.True(SpinWait.SpinUntil(() =>
+    public static void Until(this Host host, Func<bool> condition, double seconds = 1 / 60.0,
+        [CallerArgumentExpression(nameof(condition))] string? what = null) => Assert.True(SpinWait.SpinUntil(() =>
     {
         host.Step(seconds);
         return condition();

@@ -84,9 +84,11 @@ public static partial class CampusUtils
 
     public static int MaxFFTicketsForDay(DayOfWeek dayOfWeek) => dayOfWeek is DayOfWeek.Tuesday or DayOfWeek.Saturday ? 10 : 5;
 
-    public static float XPBooster(DayOfWeek dayOfWeek, bool isFastForward, int vipLevel) => XPBoosterForDay(dayOfWeek, isFastForward) + LoyaltyBonus(isFastForward, vipLevel);
+    public static float XPBooster(DayOfWeek dayOfWeek, bool isFastForward, int vipLevel) =>
+        XPBoosterForDay(dayOfWeek, isFastForward) + LoyaltyBonus(isFastForward, vipLevel);
 
-    public static float GoldBooster(DayOfWeek dayOfWeek, bool isFastForward, int vipLevel) => GoldBoosterForDay(dayOfWeek, isFastForward) + LoyaltyBonus(isFastForward, vipLevel);
+    public static float GoldBooster(DayOfWeek dayOfWeek, bool isFastForward, int vipLevel) =>
+        GoldBoosterForDay(dayOfWeek, isFastForward) + LoyaltyBonus(isFastForward, vipLevel);
 
     private static float LoyaltyBonus(bool isFastForward, int vipLevel) => isFastForward ? Tables.FastForwardGoldXPBonusForVIPLevel[vipLevel] : 0;
 

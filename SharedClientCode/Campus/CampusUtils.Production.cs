@@ -1,4 +1,5 @@
-using Productions = System.Collections.Generic.Dictionary<string, System.Collections.Generic.Dictionary<int, System.Collections.Generic.Dictionary<int, float>>>;
+using Productions = System.Collections.Generic.Dictionary<string, System.Collections.Generic.Dictionary<int,
+    System.Collections.Generic.Dictionary<int, float>>>;
 
 namespace Duskmere;
 

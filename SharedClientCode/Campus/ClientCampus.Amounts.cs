@@ -38,7 +38,8 @@ public sealed partial class ClientCampus
         }
     }
 
-    public static void AddToCapitalInspiration(float[] toAddTo, int startLetterIndex, float[] amountsToAdd, int addAmountsStartLetterIndex, out int newLetterIndex)
+    public static void AddToCapitalInspiration(
+        float[] toAddTo, int startLetterIndex, float[] amountsToAdd, int addAmountsStartLetterIndex, out int newLetterIndex)
     {
         newLetterIndex = startLetterIndex;
         for (var i = 0; i < INDEXES_TO_TRACK && i < amountsToAdd.Length && i <= addAmountsStartLetterIndex; i++)

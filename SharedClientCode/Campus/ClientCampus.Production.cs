@@ -1,5 +1,6 @@
 using Brindle.Battle;
-using Productions = System.Collections.Generic.Dictionary<string, System.Collections.Generic.Dictionary<int, System.Collections.Generic.Dictionary<int, float>>>;
+using Productions = System.Collections.Generic.Dictionary<string, System.Collections.Generic.Dictionary<int,
+    System.Collections.Generic.Dictionary<int, float>>>;
 
 namespace Duskmere;
 
@@ -22,10 +23,12 @@ public sealed partial class ClientCampus
 
         result.TimePassed = secondsPassed;
         (result.Capital, result.CapitalIndex) = AdvanceTimeCapitalProduction(
-            secondsPassed, reducedCapitalSeconds, conquestLevel, campusData, campusDefinition, mobsInClassrooms, fastForwardMonsters, isFastForward, false, false, calculatedProductions);
+            secondsPassed, reducedCapitalSeconds, conquestLevel, campusData, campusDefinition, mobsInClassrooms, fastForwardMonsters,
+            isFastForward, false, false, calculatedProductions);
         (result.Inspiration, result.InspirationIndex) = AdvanceTimeInspirationProduction(secondsPassed, campusData, campusDefinition, calculatedProductions);
 
-        var (classroomXp, floorXp, floorGold) = (ClassroomRankXpProduction(campusDefinition, campusData), CampusUtils.XPProduction(conquestLevel), CampusUtils.GoldProduction(conquestLevel));
+        var (classroomXp, floorXp, floorGold) = (ClassroomRankXpProduction(campusDefinition, campusData), CampusUtils.XPProduction(conquestLevel),
+            CampusUtils.GoldProduction(conquestLevel));
         var (gold, arcaneLight) = (0, 0f);
         foreach (var (day, seconds) in secondsPerDay)
         {
@@ -83,10 +86,12 @@ public sealed partial class ClientCampus
 
     /// <summary>The share of one classroom, outside of camps.</summary>
     /// <param name="teachers">See <see cref="ScalorForClassroomMonsters"/>.</param>
-    public static (float[] Amounts, int TopIndex) ClassroomCapital(string name, int level, long seconds, float teachers, CampusData campusData, Campus campusDefinition)
+    public static (float[] Amounts, int TopIndex) ClassroomCapital(
+        string name, int level, long seconds, float teachers, CampusData campusData, Campus campusDefinition)
     {
         var definition = campusDefinition.Classrooms[name];
-        var perSecond = CampusUtils.FormattedCapitalProductionPerSecondToAmount(name, definition.BaseCapitalProduction, definition.BaseCapitalIncrease, level, null);
+        var perSecond = CampusUtils.FormattedCapitalProductionPerSecondToAmount(name, definition.BaseCapitalProduction,
+            definition.BaseCapitalIncrease, level, null);
         var factor = CapitalMultiplier(campusData, campusDefinition) * ScalorForClassroomCount(campusData.Classrooms?.Count ?? 0) * teachers * seconds * 0.3f;
         var sum = new Dictionary<int, float>();
         foreach (var (index, amount) in perSecond)
@@ -255,7 +260,8 @@ public sealed partial class ClientCampus
         AddTicket(Constants.EGG_WARMING_TICKET, count);
 
         var longer = (gemsFastForward ? 2.5f : 1) * seconds;
-        (count, data.PeculiarityRemainder) = CommonUtils.GetIntAndRemainder(longer * CampusUtils.PeculiarityPerSecond(conquestLevel) + data.PeculiarityRemainder);
+        (count, data.PeculiarityRemainder) =
+            CommonUtils.GetIntAndRemainder(longer * CampusUtils.PeculiarityPerSecond(conquestLevel) + data.PeculiarityRemainder);
         AddItem(ImproveItemName.RarePeculiarDust, count);
 
         (count, data.XpGemsRemainder) = CommonUtils.GetIntAndRemainder(longer * CampusUtils.ExpGemsPerSecond(conquestLevel) + data.XpGemsRemainder);

@@ -14,7 +14,8 @@ public sealed partial class ClientCampus
     /// <param name="cDataToUse">A copy: the skip builds on it. So are the amounts.</param>
     /// <param name="times">Minutes of each step.</param>
     public static CampusTimePayout CalculateFastForwardPayout(
-        Campus campus, CampusData cDataToUse, long conquestLevel, Dictionary<string, MonsterInstance> mobsInClassroom, List<MonsterInstance> ffMobInstances, bool usingGems,
+        Campus campus, CampusData cDataToUse, long conquestLevel, Dictionary<string, MonsterInstance> mobsInClassroom,
+        List<MonsterInstance> ffMobInstances, bool usingGems,
         float[] capitalOnHand, int capitalIndex, float[] inspirationOnHand, int inspirationIndex, List<int> times, DayOfWeek dayOfWeek, int vipLevel)
     {
         Dictionary<string, Dictionary<int, Dictionary<int, float>>> productions = [];
@@ -27,7 +28,8 @@ public sealed partial class ClientCampus
             {
                 var seconds = times[i] * 60L;
                 var step = AdvanceTime(
-                    seconds, 0, conquestLevel, cDataToUse, campus, mobsInClassroom, ffMobInstances, true, usingGems, new() { [dayOfWeek] = seconds }, vipLevel, productions);
+                    seconds, 0, conquestLevel, cDataToUse, campus, mobsInClassroom, ffMobInstances, true, usingGems,
+                    new() { [dayOfWeek] = seconds }, vipLevel, productions);
                 var (capital, inspiration) = (step.Capital!.ToArray(), step.Inspiration!.ToArray());
                 result.AddPayout(step);
                 if (i == times.Count - 1)
@@ -83,7 +85,8 @@ public sealed partial class ClientCampus
             if (data.TryGetBuilt(name, out var built))
             {
                 before = built.Level;
-                levels = LevelsAtOnce(amount, index, before + offset, levels => MeetsRequirementsToLevelBy(conquestLevel, name, data, campus, levels), onHand, onHandIndex);
+                levels = LevelsAtOnce(amount, index, before + offset,
+                    levels => MeetsRequirementsToLevelBy(conquestLevel, name, data, campus, levels), onHand, onHandIndex);
                 built.Level += levels;
             }
             else

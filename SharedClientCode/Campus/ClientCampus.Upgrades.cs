@@ -40,7 +40,8 @@ public sealed partial class ClientCampus
             && CanUpgrade(capital, capitalIndex, conquestLevel, building, data, out cost);
     }
 
-    public static bool CanBuild(float[] capital, int capitalIndex, CampusBuilding building, CampusData campusData, Campus campus, out (float Amount, int Index) cost)
+    public static bool CanBuild(
+        float[] capital, int capitalIndex, CampusBuilding building, CampusData campusData, Campus campus, out (float Amount, int Index) cost)
     {
         cost = noCost;
         if (campusData.ContainsBuilt(building.Name) || (building.Prereq != null && !campusData.ContainsBuilt(building.Prereq)))

@@ -31,5 +31,6 @@ public static partial class CommonUtils
     /// <summary>Replaces each word with as many asterisks. Letters that an earlier word has replaced can't match a later one.</summary>
     public static string MaskWords(string text, List<string> words) =>
         words.Aggregate(text, static (current, word) =>
-            current.Contains(word, StringComparison.OrdinalIgnoreCase) ? current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase) : current);
+            current.Contains(word, StringComparison.OrdinalIgnoreCase)
+                ? current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase) : current);
 }

@@ -48,7 +48,9 @@ public static class JsonDelta
         return delta;
     }
 
-    /// <summary>Arrays of equal length are compared item by item. Otherwise, everything between a common beginning and a common end counts as replaced.</summary>
+    /// <summary>
+    /// Arrays of equal length are compared item by item. Otherwise, everything between a common beginning and a common end counts as replaced.
+    /// </summary>
     private static JsonObject? Between(JsonArray before, JsonArray after)
     {
         var delta = new JsonObject { [ListMark] = "a" };

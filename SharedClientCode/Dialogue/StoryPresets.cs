@@ -7,7 +7,8 @@ public interface IDialoguePresetAsset
 }
 
 /// <summary>
-/// Maps the names that writers use for actors, places, sounds and effects to the addresses of the assets. Writers may also give an address itself, with an @ before it.
+/// Maps the names that writers use for actors, places, sounds and effects to the addresses of the assets.
+/// Writers may also give an address itself, with an @ before it.
 /// </summary>
 public sealed class StoryPresets
 {

@@ -118,7 +118,8 @@ public sealed class Belonging
 
     private static Dictionary<string, long>? Wide(Dictionary<string, int>? amounts) => amounts?.ToDictionary(static x => x.Key, static x => (long)x.Value);
 
-    private static Dictionary<string, int> Narrow(IReadOnlyDictionary<string, long> amounts) => amounts.ToDictionary(static x => x.Key, static x => Narrow(x.Value));
+    private static Dictionary<string, int> Narrow(IReadOnlyDictionary<string, long> amounts) =>
+        amounts.ToDictionary(static x => x.Key, static x => Narrow(x.Value));
 
     private static int Narrow(long amount) => (int)Math.Clamp(amount, int.MinValue, int.MaxValue);
 }

@@ -18,11 +18,13 @@ public sealed class AnimationsLayer(string layerName, int layerIndex, string[] s
     public string DefaultState => defaultState;
 
     /// <summary>-1 when there is none.</summary>
-    public int FindIndexContaining(string animationName) => Array.FindIndex(states, x => Reduce(x).Equals(Reduce(animationName), StringComparison.OrdinalIgnoreCase));
+    public int FindIndexContaining(string animationName) =>
+        Array.FindIndex(states, x => Reduce(x).Equals(Reduce(animationName), StringComparison.OrdinalIgnoreCase));
 
     public AnimationLookupKey FindAnimationContaining(string animationName)
     {
-        var isDefault = DefaultAliasName.Contains(animationName, StringComparison.OrdinalIgnoreCase) && defaultState.Contains(animationName, StringComparison.OrdinalIgnoreCase);
+        var isDefault = DefaultAliasName.Contains(animationName, StringComparison.OrdinalIgnoreCase)
+            && defaultState.Contains(animationName, StringComparison.OrdinalIgnoreCase);
         return isDefault ? CreateDefaultLookupKey() : KeyAt(FindIndexContaining(animationName));
     }
 
@@ -40,12 +42,14 @@ public sealed class AnimationsLayer(string layerName, int layerIndex, string[] s
     public AnimationLookupKey CreateDefaultLookupKey() => new(layerIndex, AnimationStateType.Default, defaultState, -1, defaultHash);
 
     /// <summary>Without a search, for what this layer itself has named before.</summary>
-    public AnimationLookupKey FastLookup(AnimationStateType type, int stateIndex) => type == AnimationStateType.Default ? CreateDefaultLookupKey() : KeyAt(stateIndex);
+    public AnimationLookupKey FastLookup(AnimationStateType type, int stateIndex) =>
+        type == AnimationStateType.Default ? CreateDefaultLookupKey() : KeyAt(stateIndex);
 
     private AnimationLookupKey KeyAt(int at) => at < 0 || at >= states.Length
         ? default : new(layerIndex, IsReturn(states[at]) ? AnimationStateType.Return : AnimationStateType.State, states[at], at, stateHashes[at]);
 
     private static bool IsReturn(string state) => state.Contains(ReturnEnding, StringComparison.OrdinalIgnoreCase);
 
-    private static ReadOnlySpan<char> Reduce(string name) => name.StartsWith("m_", StringComparison.Ordinal) || name.StartsWith("e_", StringComparison.Ordinal) ? name.AsSpan(2) : name;
+    private static ReadOnlySpan<char> Reduce(string name) =>
+        name.StartsWith("m_", StringComparison.Ordinal) || name.StartsWith("e_", StringComparison.Ordinal) ? name.AsSpan(2) : name;
 }

@@ -8,7 +8,8 @@ namespace Nightlore;
 internal static class DialogueActorFade
 {
     /// <param name="fades">None, or none that is free: the actor is there at once.</param>
-    public static IEnumerator In(Component body, IDialogueActorRenderer renderer, RenderTextureFadeService? fades, float duration, RoutineCancellationToken token)
+    public static IEnumerator In(
+        Component body, IDialogueActorRenderer renderer, RenderTextureFadeService? fades, float duration, RoutineCancellationToken token)
     {
         var item = body.SceneObject;
         item.SetActive(true);
@@ -27,7 +28,8 @@ internal static class DialogueActorFade
     }
 
     public static IEnumerator Out(
-        Component body, IDialogueActorRenderer renderer, RenderTextureFadeService? fades, float duration, RoutineCancellationToken token, DialogueFadeContext? context)
+        Component body, IDialogueActorRenderer renderer, RenderTextureFadeService? fades, float duration,
+        RoutineCancellationToken token, DialogueFadeContext? context)
     {
         var item = body.SceneObject;
         item.SetActive(true);

@@ -37,7 +37,8 @@ public sealed class DialogueActorSkeleton2DRenderer : DialogueActorBody, IDialog
             play.Weight = weight;
     }
 
-    private static DialogueActorSkeleton2DAnimationOptions Read(object? options) => options as DialogueActorSkeleton2DAnimationOptions ?? DialogueActorSkeleton2DAnimationOptions.Default;
+    private static DialogueActorSkeleton2DAnimationOptions Read(object? options) =>
+        options as DialogueActorSkeleton2DAnimationOptions ?? DialogueActorSkeleton2DAnimationOptions.Default;
 
     private static string? NameOf(string animationName) => animationName.Length > 0 ? animationName : null;
 }

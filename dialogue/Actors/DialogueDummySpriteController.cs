@@ -66,7 +66,8 @@ public sealed class DialogueDummySpriteController : Component
         var (low, high) = (Vector2.Min(min, max), Vector2.Max(min, max));
         return Rect.FromMinMax(low - new Vector2(Room, 0), high + new Vector2(Room, 0));
 
-        Vector2 At(Vector2 corner) => quad.InverseTransformPoint(figure.Transform.TransformPoint(new(corner, 0))) is var point ? new(point.X, point.Y) : default;
+        Vector2 At(Vector2 corner) =>
+            quad.InverseTransformPoint(figure.Transform.TransformPoint(new(corner, 0))) is var point ? new(point.X, point.Y) : default;
     }
 
     private void Refresh()
@@ -81,8 +82,11 @@ public sealed class DialogueDummySpriteController : Component
 
     private void Show()
     {
-        if (GetComponentInParent<DialogueScene>()?.OutputCamera is not { } camera || Provider?.Create(((int)camera.TargetSize.X, (int)camera.TargetSize.Y)) is not { } free)
+        if (GetComponentInParent<DialogueScene>()?.OutputCamera is not { } camera
+            || Provider?.Create(((int)camera.TargetSize.X, (int)camera.TargetSize.Y)) is not { } free)
+        {
             return;
+        }
         (stage, originalLayer) = (free, SceneObject.Layer);
         stage.CreateRenderTextureCameraFrom(camera);
         dummy = stage.CreateFullScreenRenderer(QuadDepth);

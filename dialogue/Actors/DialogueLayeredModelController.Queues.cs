@@ -37,11 +37,14 @@ public sealed partial class DialogueLayeredModelController
     }
 
     public AnimationLookupKey GetCurrentAnimation(int layerIndex) =>
-        animator is null ? default : AnimatorData?.FindAnimationLayerData(layerIndex)?.CreateLookupKeyOfCurrentState(animator.GetCurrentState(layerIndex)) ?? default;
+        animator is null
+            ? default
+            : AnimatorData?.FindAnimationLayerData(layerIndex)?.CreateLookupKeyOfCurrentState(animator.GetCurrentState(layerIndex)) ?? default;
 
     public string? GetAnimationName(int layerIndex) => GetCurrentAnimation(layerIndex).Name;
 
-    public bool IsCurrentAnimationReturnOrDefault(int layerIndex) => GetCurrentAnimation(layerIndex) is { Type: AnimationStateType.Return or AnimationStateType.Default } or { IsValid: false };
+    public bool IsCurrentAnimationReturnOrDefault(int layerIndex) =>
+        GetCurrentAnimation(layerIndex) is { Type: AnimationStateType.Return or AnimationStateType.Default } or { IsValid: false };
 
     public float GetAnimationLayerWeight(int layerIndex) => animator?.GetLayerWeight(layerIndex) ?? 0;
 
@@ -103,7 +106,8 @@ public sealed partial class DialogueLayeredModelController
     public void EnqueueReturnAnimation(int layerIndex, bool clearCurrent, float normalizedTime, bool skippable)
     {
         if (GetCurrentAnimation(layerIndex) is { IsValid: true } current)
-            Enqueue(layerIndex, new(0, AnimatorData!.FindAnimationLayerData(layerIndex)!.CreateReturnLookup(current.Name!), clearCurrent, normalizedTime, skippable));
+            Enqueue(layerIndex,
+                new(0, AnimatorData!.FindAnimationLayerData(layerIndex)!.CreateReturnLookup(current.Name!), clearCurrent, normalizedTime, skippable));
     }
 
     /// <summary>Ends when the figure is back.</summary>
@@ -114,7 +118,8 @@ public sealed partial class DialogueLayeredModelController
             await Wait.Seconds(clip.Length, DestroyToken);
     }
 
-    public void SetDefaultAnimation(int layerIndex, float normalizedTime) => SetAnimationKey(AnimatorData?.CreateDefaultLookup(layerIndex) ?? default, normalizedTime, skippable: false);
+    public void SetDefaultAnimation(int layerIndex, float normalizedTime) =>
+        SetAnimationKey(AnimatorData?.CreateDefaultLookup(layerIndex) ?? default, normalizedTime, skippable: false);
 
     public void EnqueueDefaultAnimation(int layerIndex, bool clearCurrent, float normalizedTime, bool skippable) =>
         Enqueue(layerIndex, new(0, AnimatorData?.CreateDefaultLookup(layerIndex) ?? default, clearCurrent, normalizedTime, skippable));
@@ -144,7 +149,8 @@ public sealed partial class DialogueLayeredModelController
         QueueAnimation(animationName, layerIndex, wanted.Clear, wanted.NormalizedTime, wanted.Skippable);
     }
 
-    private static (string Name, bool Skippable) ReadSkippable(string name, bool skippable) => name.EndsWith('?') ? (name.TrimEnd('?'), true) : (name, skippable);
+    private static (string Name, bool Skippable) ReadSkippable(string name, bool skippable) =>
+        name.EndsWith('?') ? (name.TrimEnd('?'), true) : (name, skippable);
 
     private void CreateQueues()
     {
@@ -163,7 +169,8 @@ public sealed partial class DialogueLayeredModelController
         if (!key.IsValid)
         {
             Log.Warning($"The actor '{Name}' has no motion '{name}' on layer {layerIndex}"
-                + NearMiss.Hint(name, AnimatorData?.FindAnimationLayerData(layerIndex)?.States.Select(static x => x.StartsWith("m_", StringComparison.Ordinal) ? x[2..] : x) ?? []));
+                + NearMiss.Hint(name, AnimatorData?.FindAnimationLayerData(layerIndex)?.States.Select(
+                    static x => x.StartsWith("m_", StringComparison.Ordinal) ? x[2..] : x) ?? []));
         }
         return key;
     }

@@ -34,7 +34,8 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     public LayeredFigure LayeredModel => model != null ? model : model = GetComponentInChildren<LayeredFigure>()
         ?? throw new InvalidOperationException($"The actor '{Name}' has no {nameof(LayeredFigure)} below it.");
 
-    public LayeredModelParamsController? ParamsController => paramsController != null ? paramsController : paramsController = LayeredModel.GetComponent<LayeredModelParamsController>();
+    public LayeredModelParamsController? ParamsController =>
+        paramsController != null ? paramsController : paramsController = LayeredModel.GetComponent<LayeredModelParamsController>();
 
     public override Transform? RendererTransform => LayeredModel.Transform;
 
@@ -133,7 +134,8 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
         {
             var (type, state, weight) = ((AnimationStateType)scope.ReadByte(), scope.ReadInt32(), scope.ReadSingle());
             queuedAnimationLayers[layer].Clear();
-            PlayAndImmediatelyComplete(AnimatorData?.FindAnimationLayerData(layer)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
+            PlayAndImmediatelyComplete(
+                AnimatorData?.FindAnimationLayerData(layer)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
             SetAnimationLayerWeight(layer, weight);
         }
         recordedTints.Read(scope);

@@ -73,8 +73,11 @@ public sealed class DialogueMouthVoice : Component, IDialogueMouth,
         var others = 0;
         foreach (var neighbour in stage.Children)
         {
-            if (neighbour == Transform || neighbour.GetComponent<DialogueMouthVoice>() is not { Figure: { } other } || neighbour.GetComponent<IDialogueTransform>() is { CurrentPositionInfo.Cleared: true })
+            if (neighbour == Transform || neighbour.GetComponent<DialogueMouthVoice>() is not { Figure: { } other }
+                || neighbour.GetComponent<IDialogueTransform>() is { CurrentPositionInfo.Cleared: true })
+            {
                 continue;
+            }
             Look(other, neighbour, Transform.Position.X);
             middle += neighbour.Position.X;
             others++;

@@ -255,7 +255,8 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     {
         var place = new DialogueObjectPosition
         {
-            IsCloseUp = scope.ReadBoolean(), Scale = scope.ReadSingle(), Slot = (DialoguePositionSlot)scope.ReadInt32(), Cleared = scope.ReadBoolean(), Offset = scope.ReadSingle(),
+            IsCloseUp = scope.ReadBoolean(), Scale = scope.ReadSingle(), Slot = (DialoguePositionSlot)scope.ReadInt32(),
+            Cleared = scope.ReadBoolean(), Offset = scope.ReadSingle(),
         };
         climbs++;
         (offsetY, flipX, flipY) = (destinationY = scope.ReadSingle(), scope.ReadBoolean(), scope.ReadBoolean());

@@ -27,11 +27,14 @@ public sealed class LayeredModelAnimatorData(AnimationController controller)
     public AnimationsLayer[] AnimationsLayer { get; } =
         [.. controller.Layers.Select((x, i) => new AnimationsLayer(x.Name, i, [.. x.States.Select(static y => y.Name)], x.DefaultState))];
 
-    public AnimationsLayer? FindAnimationLayerData(string layerName) => Array.Find(AnimationsLayer, x => x.LayerName.Equals(layerName, StringComparison.OrdinalIgnoreCase));
+    public AnimationsLayer? FindAnimationLayerData(string layerName) =>
+        Array.Find(AnimationsLayer, x => x.LayerName.Equals(layerName, StringComparison.OrdinalIgnoreCase));
 
-    public AnimationsLayer? FindAnimationLayerData(int layerIndex) => layerIndex >= 0 && layerIndex < AnimationsLayer.Length ? AnimationsLayer[layerIndex] : null;
+    public AnimationsLayer? FindAnimationLayerData(int layerIndex) =>
+        layerIndex >= 0 && layerIndex < AnimationsLayer.Length ? AnimationsLayer[layerIndex] : null;
 
-    public AnimationLookupKey FindAnimation(string animName, int layerIndex) => FindAnimationLayerData(layerIndex)?.FindAnimationContaining(animName) ?? default;
+    public AnimationLookupKey FindAnimation(string animName, int layerIndex) =>
+        FindAnimationLayerData(layerIndex)?.FindAnimationContaining(animName) ?? default;
 
     public AnimationLookupKey CreateDefaultLookup(int layerIndex) => FindAnimationLayerData(layerIndex)?.CreateDefaultLookupKey() ?? default;
 }

@@ -33,7 +33,8 @@ public static class CommandArgsListExtensions
         return index >= 0;
     }
 
-    public static bool TryGetCommandArgs(this List<CommandArgs> args, string key, out CommandArgs argument) => args.TryFind(x => x.EqualsKey(key), out argument);
+    public static bool TryGetCommandArgs(this List<CommandArgs> args, string key, out CommandArgs argument) =>
+        args.TryFind(x => x.EqualsKey(key), out argument);
 
     public static bool TryGetCommandArgStartsWith(this List<CommandArgs> args, string prefix, out CommandArgs argument) =>
         args.TryFind(x => x.StartsWithKey(prefix), out argument);
@@ -50,11 +51,14 @@ public static class CommandArgsListExtensions
     public static bool ParseBoolForKey(this List<CommandArgs> args, string key, bool otherwise = false) =>
         args.TryGetCommandArgs(key, out var argument) ? argument.ParseBool(otherwise) : otherwise;
 
-    public static bool? NullableBoolForKey(this List<CommandArgs> args, string key) => args.TryGetCommandArgs(key, out var argument) ? argument.NullableBool() : null;
+    public static bool? NullableBoolForKey(this List<CommandArgs> args, string key) =>
+        args.TryGetCommandArgs(key, out var argument) ? argument.NullableBool() : null;
 
-    public static int? NullableIntForKey(this List<CommandArgs> args, string key) => args.TryGetCommandArgs(key, out var argument) ? argument.NullableInt() : null;
+    public static int? NullableIntForKey(this List<CommandArgs> args, string key) =>
+        args.TryGetCommandArgs(key, out var argument) ? argument.NullableInt() : null;
 
-    public static float? NullableFloatForKey(this List<CommandArgs> args, string key) => args.TryGetCommandArgs(key, out var argument) ? argument.NullableFloat() : null;
+    public static float? NullableFloatForKey(this List<CommandArgs> args, string key) =>
+        args.TryGetCommandArgs(key, out var argument) ? argument.NullableFloat() : null;
 
     public static Color ParseColorForKey(this List<CommandArgs> args, string key, Color otherwise) =>
         args.TryGetValue(key, out var value) && DialogueUtility.TryParseColor(value, out var color) ? color : otherwise;
@@ -70,11 +74,13 @@ public static class CommandArgsListExtensions
         return true;
     }
 
-    public static float ParseFloatAt(this List<CommandArgs> args, int index, float otherwise = 0) => args.Has(index) ? args[index].ParseFloat(otherwise) : otherwise;
+    public static float ParseFloatAt(this List<CommandArgs> args, int index, float otherwise = 0) =>
+        args.Has(index) ? args[index].ParseFloat(otherwise) : otherwise;
 
     public static int ParseIntAt(this List<CommandArgs> args, int index, int otherwise = 0) => args.Has(index) ? args[index].ParseInt(otherwise) : otherwise;
 
-    public static bool ParseBoolAt(this List<CommandArgs> args, int index, bool otherwise = false) => args.Has(index) ? args[index].ParseBool(otherwise) : otherwise;
+    public static bool ParseBoolAt(this List<CommandArgs> args, int index, bool otherwise = false) =>
+        args.Has(index) ? args[index].ParseBool(otherwise) : otherwise;
 
     public static string? ValueAt(this List<CommandArgs> args, int index, string? otherwise = null) => args.Has(index) ? args[index].Value : otherwise;
 

@@ -18,7 +18,8 @@ internal static class CommandWords
 
         var unknown = command.Args.Where(x => x.HasKey && !Array.Exists(withValue, word => IsWord(x.Key!, word)))
             .Select(x => (x.Key, (IEnumerable<string>)[.. withValue.Select(static y => y.TrimEnd('*'))])).ToList();
-        var names = command.Args.Where(x => !x.HasKey && !CommandArgs.TryParseFloat(x.Value, out _) && !Array.Exists(plain, x.EqualsValue)).Select(static x => x.Value!).ToList();
+        var names = command.Args.Where(x => !x.HasKey && !CommandArgs.TryParseFloat(x.Value, out _) && !Array.Exists(plain, x.EqualsValue))
+            .Select(static x => x.Value!).ToList();
         // Of several that could be the one too many, it is the one that looks like a word.
         for (var most = known.Count(static x => x == AnyName); names.Count > most;)
         {

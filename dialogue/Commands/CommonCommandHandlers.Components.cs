@@ -23,7 +23,8 @@ public static partial class CommonCommandHandlers
             return false;
         if (item == null)
             return true;
-        var listeners = item!.Components.Select(x => (Component: x, Method: FindWired(x.GetType(), message, argument))).Where(static x => x.Method is not null).ToArray();
+        var listeners = item!.Components.Select(x => (Component: x, Method: FindWired(x.GetType(), message, argument)))
+            .Where(static x => x.Method is not null).ToArray();
         if (listeners.Length == 0)
             Log.Warning($"Nothing on '{item.Name}' can be told '{message}'{(argument is null ? "" : $" with {argument}")}.");
         foreach (var (component, method) in listeners)
@@ -92,7 +93,8 @@ public static partial class CommonCommandHandlers
     /// <summary>By its four parts, or by "axis" and "angle" in degrees.</summary>
     public static Quaternion ParseJsonQuaternion(JsonElement element, Quaternion otherwise)
     {
-        if (element.TryGetProperty("axis", out var axis) && axis.ValueKind == JsonValueKind.Object && element.TryGetProperty("angle", out var angle) && angle.ValueKind == JsonValueKind.Number)
+        if (element.TryGetProperty("axis", out var axis) && axis.ValueKind == JsonValueKind.Object && element.TryGetProperty("angle", out var angle)
+            && angle.ValueKind == JsonValueKind.Number)
         {
             var own = new Vector3(otherwise.X, otherwise.Y, otherwise.Z);
             var about = ParseJsonVector(axis, own == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(own));
@@ -156,8 +158,11 @@ public static partial class CommonCommandHandlers
         {
             foreach (var method in type.GetMethods(Own).Where(x => x.Name == name && x.IsDefined(typeof(WiredAttribute), inherit: true)))
             {
-                if (method.GetParameters() is var parameters && (argument is null ? parameters.Length == 0 : parameters.Length == 1 && parameters[0].ParameterType.IsInstanceOfType(argument)))
+                if (method.GetParameters() is var parameters
+                    && (argument is null ? parameters.Length == 0 : parameters.Length == 1 && parameters[0].ParameterType.IsInstanceOfType(argument)))
+                {
                     return method;
+                }
             }
         }
         return null;
@@ -183,5 +188,6 @@ public static partial class CommonCommandHandlers
         element.TryGetProperty(member, out var value) && value.ValueKind == JsonValueKind.String && value.GetString() is { Length: > 0 } text ? text : null;
 
     private static float Part(JsonElement element, string name, float otherwise) =>
-        element.ValueKind == JsonValueKind.Object && element.TryGetProperty(name, out var part) && part.ValueKind == JsonValueKind.Number ? part.GetSingle() : otherwise;
+        element.ValueKind == JsonValueKind.Object && element.TryGetProperty(name, out var part) && part.ValueKind == JsonValueKind.Number
+            ? part.GetSingle() : otherwise;
 }

@@ -23,7 +23,8 @@ public static partial class CommonCommandHandlers
     public static bool SetTransformProperties(SceneObject? item, Transform? storyScene, string? key, string? value) =>
         SetPosition(item, storyScene, key, value)
         || item != null && (SetRotation(item, key, value) || SetScale(item, key, value) || SetMinAnchors(item, key, value) || SetMaxAnchors(item, key, value)
-            || SetAnchoredPivot(item, key, value) || SetAnchoredOffsetMin(item, key, value) || SetAnchoredOffsetMax(item, key, value) || SetAnchoredSizeDelta(item, key, value));
+            || SetAnchoredPivot(item, key, value) || SetAnchoredOffsetMin(item, key, value) || SetAnchoredOffsetMax(item, key, value)
+            || SetAnchoredSizeDelta(item, key, value));
 
     /// <summary>POSITION counts in the space of the story's stage.</summary>
     public static bool SetPosition(SceneObject? item, Transform? storyScene, string? key, string? value)
@@ -34,7 +35,8 @@ public static partial class CommonCommandHandlers
         if (StartsWith(key, CommonCommandKeys.POSITION))
         {
             if (transform is not null && storyScene != null)
-                transform.Position = storyScene!.TransformPoint(ParsePositionComponents(CommonCommandKeys.POSITION, storyScene.InverseTransformPoint(transform.Position), key, value));
+                transform.Position = storyScene!.TransformPoint(
+                    ParsePositionComponents(CommonCommandKeys.POSITION, storyScene.InverseTransformPoint(transform.Position), key, value));
             return true;
         }
         if (StartsWith(key, CommonCommandKeys.WORLD_POSITION))
@@ -62,9 +64,11 @@ public static partial class CommonCommandHandlers
         if (key is null || value is null)
             return false;
         if (StartsWith(key, CommonCommandKeys.ROTATION))
-            item.Transform.Rotation = Angles.ToRotation(ParsePositionComponents(CommonCommandKeys.ROTATION, Positive(Angles.FromRotation(item.Transform.Rotation)), key, value));
+            item.Transform.Rotation =
+                Angles.ToRotation(ParsePositionComponents(CommonCommandKeys.ROTATION, Positive(Angles.FromRotation(item.Transform.Rotation)), key, value));
         else if (StartsWith(key, CommonCommandKeys.LOCAL_ROTATION))
-            item.Transform.LocalRotation = Angles.ToRotation(ParsePositionComponents(CommonCommandKeys.LOCAL_ROTATION, Positive(Angles.FromRotation(item.Transform.LocalRotation)), key, value));
+            item.Transform.LocalRotation = Angles.ToRotation(
+                ParsePositionComponents(CommonCommandKeys.LOCAL_ROTATION, Positive(Angles.FromRotation(item.Transform.LocalRotation)), key, value));
         else
             return false;
         return true;
@@ -93,11 +97,14 @@ public static partial class CommonCommandHandlers
         return true;
     }
 
-    public static bool SetMinAnchors(SceneObject item, string? key, string? value) => SetRect(item, CommonCommandKeys.ANCHOR_MIN, key, value, x => x.AnchorMin, (x, v) => x.AnchorMin = v);
+    public static bool SetMinAnchors(SceneObject item, string? key, string? value) =>
+        SetRect(item, CommonCommandKeys.ANCHOR_MIN, key, value, x => x.AnchorMin, (x, v) => x.AnchorMin = v);
 
-    public static bool SetMaxAnchors(SceneObject item, string? key, string? value) => SetRect(item, CommonCommandKeys.ANCHOR_MAX, key, value, x => x.AnchorMax, (x, v) => x.AnchorMax = v);
+    public static bool SetMaxAnchors(SceneObject item, string? key, string? value) =>
+        SetRect(item, CommonCommandKeys.ANCHOR_MAX, key, value, x => x.AnchorMax, (x, v) => x.AnchorMax = v);
 
-    public static bool SetAnchoredPivot(SceneObject item, string? key, string? value) => SetRect(item, CommonCommandKeys.ANCHORED_PIVOT, key, value, x => x.Pivot, (x, v) => x.Pivot = v);
+    public static bool SetAnchoredPivot(SceneObject item, string? key, string? value) =>
+        SetRect(item, CommonCommandKeys.ANCHORED_PIVOT, key, value, x => x.Pivot, (x, v) => x.Pivot = v);
 
     public static bool SetAnchoredOffsetMin(SceneObject item, string? key, string? value) =>
         SetRect(item, CommonCommandKeys.ANCHORED_OFFSET_MIN, key, value, x => x.OffsetMin, (x, v) => x.OffsetMin = v);
@@ -144,9 +151,11 @@ public static partial class CommonCommandHandlers
         return isFade;
     }
 
-    public static float GetFadeOrDefault(DialogueCommand command, string fadeWord, float defaultTime) => TryGetFade(command, fadeWord, defaultTime, out var seconds) ? seconds : defaultTime;
+    public static float GetFadeOrDefault(DialogueCommand command, string fadeWord, float defaultTime) =>
+        TryGetFade(command, fadeWord, defaultTime, out var seconds) ? seconds : defaultTime;
 
-    public static float GetFadeOrDefault(CommandArgs argument, string fadeWord, float defaultTime) => TryGetFade(argument, fadeWord, defaultTime, out var seconds) ? seconds : defaultTime;
+    public static float GetFadeOrDefault(CommandArgs argument, string fadeWord, float defaultTime) =>
+        TryGetFade(argument, fadeWord, defaultTime, out var seconds) ? seconds : defaultTime;
 
     public static bool SetSceneObjectActive(SceneObject item, string? key, string? value)
     {

@@ -9,7 +9,8 @@ public static partial class DialogueUtility
 {
     /// <summary>A line that starts with "#" names a text, which takes its place.</summary>
     public static string LocalizeCommand(string text, StoryEventResources? resources) =>
-        text.StartsWith('#') && resources is not null && resources.TryGetLocalizedEntry(text[1..], out var entry) ? resources.GetLocalizedString(entry) ?? text : text;
+        text.StartsWith('#') && resources is not null && resources.TryGetLocalizedEntry(text[1..], out var entry)
+            ? resources.GetLocalizedString(entry) ?? text : text;
 
     public static bool TryCreateCommand(string text, out DialogueCommand command)
     {
@@ -177,7 +178,8 @@ public static partial class DialogueUtility
     }
 
     /// <summary>Where the first number starts and ends, or -1 and -1.</summary>
-    public static (int Start, int End) FindRangeOfNumeric(string text) => Number().Match(text) is { Success: true } match ? (match.Index, match.Index + match.Length) : (-1, -1);
+    public static (int Start, int End) FindRangeOfNumeric(string text) =>
+        Number().Match(text) is { Success: true } match ? (match.Index, match.Index + match.Length) : (-1, -1);
 
     public static bool ParsePositionShouldClearOthers(string? text) => text?.Contains("clear", StringComparison.OrdinalIgnoreCase) == true;
 
@@ -252,7 +254,8 @@ public static partial class DialogueUtility
     }
 
     private static DialoguePositionSlot? SlotOf(string name) =>
-        Enum.GetValues<DialoguePositionSlot>().Where(x => x.ToString().Equals(name, StringComparison.OrdinalIgnoreCase)).Cast<DialoguePositionSlot?>().FirstOrDefault();
+        Enum.GetValues<DialoguePositionSlot>().Where(x => x.ToString().Equals(name, StringComparison.OrdinalIgnoreCase))
+            .Cast<DialoguePositionSlot?>().FirstOrDefault();
 
     [GeneratedRegex(@"[-+]?(\d+(\.\d*)?|\.\d+)([eE][-+]?\d+)?", RegexOptions.CultureInvariant)]
     private static partial Regex Number();

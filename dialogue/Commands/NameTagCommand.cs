@@ -17,7 +17,8 @@ public sealed class NameTagPlaybackCommandHandler(NameTagCommandKey key) : Playb
         routine = null;
         if (command.Args.Count == 0)
             return false;
-        Presenter.NameTagOverride.Value = command.ContainsKV(DialogueScriptConstants.OverrideNameTagNAR) ? DialogueScriptConstants.OverrideNameTagNAR : command.ValueAt(0);
+        Presenter.NameTagOverride.Value = command.ContainsKV(DialogueScriptConstants.OverrideNameTagNAR)
+            ? DialogueScriptConstants.OverrideNameTagNAR : command.ValueAt(0);
         return true;
     }
 }

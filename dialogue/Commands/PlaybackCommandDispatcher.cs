@@ -90,8 +90,11 @@ public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presen
         {
             var command = new DialogueCommand(name, word, args);
             // Who goes back to a line has seen the screen before it.
-            if ((isCatchingUp || isReturning && handlers[i].Key is ShowPopupCommandKey) && handlers[i].Key is StoryCommandKeyBase key && key.IsOverAtOnce(command))
+            if ((isCatchingUp || isReturning && handlers[i].Key is ShowPopupCommandKey)
+                && handlers[i].Key is StoryCommandKeyBase key && key.IsOverAtOnce(command))
+            {
                 return true;
+            }
             var isTaken = handlers[i].RunCommand(command, out var routine);
             if (isTaken)
             {

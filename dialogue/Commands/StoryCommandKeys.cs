@@ -53,11 +53,15 @@ public abstract class StoryCommandAssetProviderBase<TKey>(TKey key) : IStoryComm
 public static class StoryCommandAssetProviderUtility
 {
     /// <summary>The template that an argument names, or the default one.</summary>
-    public static void CollectUITemplateAsset(StoryEventResources resources, DialogueCommand command, string parameter, string defaultValue, List<AssetInfo>? assetsCollected)
+    public static void CollectUITemplateAsset(
+        StoryEventResources resources, DialogueCommand command, string parameter, string defaultValue, List<AssetInfo>? assetsCollected)
     {
         var value = command.ValueForKey(parameter, defaultValue);
-        if (resources.TryGetAssetPathByKey(value, Duskmere.StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.UITemplates), out var key, out var path))
+        if (resources.TryGetAssetPathByKey(value, Duskmere.StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.UITemplates),
+            out var key, out var path))
+        {
             resources.AddAssetPath<Engine.SceneObject>(key, path, assetsCollected);
+        }
     }
 }
 

@@ -24,7 +24,8 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     };
 
     /// <summary>Words that can be in the place of a name.</summary>
-    private static readonly string[] notNames = [CommonCommandKeys.Current, CommonCommandKeys.CLEAR, SFXCommandKey.LOOP, SFXCommandKey.STOP, UILayerCommandKey.HIDE];
+    private static readonly string[] notNames = [CommonCommandKeys.Current, CommonCommandKeys.CLEAR,
+        SFXCommandKey.LOOP, SFXCommandKey.STOP, UILayerCommandKey.HIDE];
 
     private static readonly string[] places = [.. Enum.GetNames<DialoguePositionSlot>(), "closeup", "hide"];
     private static readonly string[] expressions = [.. ActorExpression.All.Select(static x => x.Name[2..^5])];
@@ -32,7 +33,8 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     /// <summary>The tags that a text may end with, without their #. A colon is followed by a value.</summary>
     private static readonly string[] tags =
     [
-        DialogueSimpleLineView.PressTag, DialogueScriptOptionsListPlaybackView.ImageTag, DialogueScriptOptionsListPlaybackView.ColorTag, DialogueScriptLineProvider.NotTranslatedTag,
+        DialogueSimpleLineView.PressTag, DialogueScriptOptionsListPlaybackView.ImageTag, DialogueScriptOptionsListPlaybackView.ColorTag,
+        DialogueScriptLineProvider.NotTranslatedTag,
     ];
 
     /// <summary>Several commands may share a word, which then runs them all.</summary>
@@ -103,15 +105,20 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     {
         var presets = names.Presets;
         if (tables.TryGetValue(command.KeyName, out var table))
-            yield return (command.ValueForKey(CommonCommandKeys.AS) ?? command.FindFirstValue(static x => !x.HasKey && !Array.Exists(notNames, x.EqualsValue)), table(presets) ?? []);
+            yield return (command.ValueForKey(CommonCommandKeys.AS)
+                ?? command.FindFirstValue(static x => !x.HasKey && !Array.Exists(notNames, x.EqualsValue)), table(presets) ?? []);
         if (command.EqualsAliasName(ActorCommandKey.COMMAND_NAME))
         {
             foreach (var name in UnknownExpressions(command.ValueForKey(ActorCommandKey.EXPRESSION_COMMAND_NAME)))
                 yield return (name, expressions);
-            foreach (var argument in command.Args.Where(static x => x.StartsWithKey(ActorCommandKey.ANIMATION_COMMAND_NAME) && !x.StartsWithKey(ActorCommandKey.ANIMATION_WEIGHT)))
+            foreach (var argument in command.Args
+                .Where(static x => x.StartsWithKey(ActorCommandKey.ANIMATION_COMMAND_NAME) && !x.StartsWithKey(ActorCommandKey.ANIMATION_WEIGHT)))
             {
-                foreach (var motion in ActorCommandHandler.ToList(argument.Value).Where(x => !CommandArgs.TryParseFloat(x, out _) && !names.Motions.Contains(x)))
+                foreach (var motion in ActorCommandHandler.ToList(argument.Value)
+                    .Where(x => !CommandArgs.TryParseFloat(x, out _) && !names.Motions.Contains(x)))
+                {
                     yield return (motion, names.Motions);
+                }
             }
         }
         foreach (var easing in EasingsIn(command).Where(static x => !Maths.Easing.Names.Contains(x, StringComparer.OrdinalIgnoreCase)))
@@ -127,15 +134,20 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         }
         if (command.EqualsAliasName(ScreenCommandKey.CAMERA_SELECT))
             yield return (command.FindFirstValue(static x => !x.HasKey), names.Cameras);
-        if (command.EqualsAliasName(TextCommandKey.COMMAND_NAME) && command.ValueForKey(TextCommandKey.TEXT_STYLE_OPTION_NAME) is { } style && names.TextStyles is { } styles)
+        if (command.EqualsAliasName(TextCommandKey.COMMAND_NAME) && command.ValueForKey(TextCommandKey.TEXT_STYLE_OPTION_NAME) is { } style
+            && names.TextStyles is { } styles)
+        {
             yield return (style, styles);
+        }
         if (command.EqualsAliasName(ActorCommandKey.COMMAND_NAME) || command.EqualsAliasName(SceneObjectCommandKey.COMMAND_NAME))
             yield return (DialogueUtility.FindUnknownSlot(command.ValueForKey(ActorCommandKey.POSITION_COMMAND_NAME)), places);
         if (command.EqualsAliasName(ActorCommandKey.MOVE_COMMAND_NAME))
-            yield return (DialogueUtility.FindUnknownSlot(command.Args.Skip(1).FirstOrDefault(static x => !x.EqualsKV(ActorCommandKey.OFFSCREEN_NAME)).Value), places);
+            yield return (DialogueUtility.FindUnknownSlot(command.Args.Skip(1).FirstOrDefault(static x => !x.EqualsKV(ActorCommandKey.OFFSCREEN_NAME)).Value),
+                places);
 
         string? NameBehind(string word) =>
-            ScreenCommandLoader.ValueAfter(command, word) is { } name && !CommandArgs.TryParseFloat(name, out _) && !name.Equals(CommonCommandKeys.CLEAR, StringComparison.OrdinalIgnoreCase) ? name : null;
+            ScreenCommandLoader.ValueAfter(command, word) is { } name && !CommandArgs.TryParseFloat(name, out _)
+                && !name.Equals(CommonCommandKeys.CLEAR, StringComparison.OrdinalIgnoreCase) ? name : null;
     }
 
     /// <summary>`EASE=InSine`, and the last word of `MOVE Wes Right 1.5 InSine`.</summary>
@@ -143,7 +155,8 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     {
         var list = command.ValueForKey(ScreenCommandKey.EASE);
         if (command.EqualsAliasName(ActorCommandKey.MOVE_COMMAND_NAME))
-            list = command.Args.Where(static x => !x.HasKey && !x.EqualsValue(ActorCommandKey.OFFSCREEN_NAME)).Skip(2).FirstOrDefault(static x => !x.TryParseFloat(out _)).Value;
+            list = command.Args.Where(static x => !x.HasKey && !x.EqualsValue(ActorCommandKey.OFFSCREEN_NAME)).Skip(2)
+                .FirstOrDefault(static x => !x.TryParseFloat(out _)).Value;
         return list?.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
     }
 
@@ -170,14 +183,17 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         public HashSet<string>? Shakes => field ??= Find<DialogueScene>(story.HeaderSceneName)?.ShakeNames.ToHashSet(StringComparer.OrdinalIgnoreCase);
 
         public HashSet<string>? TextStyles => field ??=
-            Find<DialogueScriptPlaybackLineView>(AddressOf(story.HeaderPopupName))?.ThemeNames.Concat(presets.TextStyles?.Keys.AsEnumerable() ?? []).ToHashSet(StringComparer.OrdinalIgnoreCase);
+            Find<DialogueScriptPlaybackLineView>(AddressOf(story.HeaderPopupName))?.ThemeNames.Concat(presets.TextStyles?.Keys.AsEnumerable() ?? [])
+                .ToHashSet(StringComparer.OrdinalIgnoreCase);
 
         public string? Screen => story.HeaderPopupName;
 
-        public bool CanChoose => AddressOf(Screen) is not { } address || !templates.Has(address) || templates.Get(address).GetComponentInChildren<IDialogueOptionsView>() is not null;
+        public bool CanChoose => AddressOf(Screen) is not { } address || !templates.Has(address)
+            || templates.Get(address).GetComponentInChildren<IDialogueOptionsView>() is not null;
 
         private string? AddressOf(string? popup) => popup is not null && popups.TryGetPopupSettingByRoute(popup, out var setting) ? setting!.Address : popup;
 
-        private T? Find<T>(string? template) where T : Component => template is not null && templates.Has(template) ? templates.Get(template).GetComponentInChildren<T>() : null;
+        private T? Find<T>(string? template) where T : Component =>
+            template is not null && templates.Has(template) ? templates.Get(template).GetComponentInChildren<T>() : null;
     }
 }

@@ -27,7 +27,8 @@ public interface IDialogueViewFragment
     }
 }
 
-public sealed class DialogueFragmentReference<FragmentT>(StoryEventResources resource, string key, string address) where FragmentT : Component, IDialogueViewFragment
+public sealed class DialogueFragmentReference<FragmentT>(StoryEventResources resource, string key, string address)
+    where FragmentT : Component, IDialogueViewFragment
 {
     /// <summary>None before it is made, or when there is no such template.</summary>
     public FragmentT? Fragment { get; private set; }

@@ -17,8 +17,11 @@ public sealed partial class DialoguePresenterRunner
     /// <returns>False when it is connected already, or refuses.</returns>
     public bool ConnectPlayback(IDialoguePlaybackBase? playback)
     {
-        if (playback.Live() is null || presenter.Live() is not { } root || m_RuntimePlaybackViews.Contains(playback!) || !root.CanConnectPlayback(playback!) || !playback!.Connect(root))
+        if (playback.Live() is null || presenter.Live() is not { } root || m_RuntimePlaybackViews.Contains(playback!)
+            || !root.CanConnectPlayback(playback!) || !playback!.Connect(root))
+        {
             return false;
+        }
         m_RuntimePlaybackViews.Add(playback);
         return true;
     }
@@ -144,7 +147,8 @@ public sealed partial class DialoguePresenterRunner
         // The text box waits for the player, without a time limit.
         if (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) && waiting.Waiting.Any(static x => x is IDialogueLineView or DialogueSimpleLineView))
             return;
-        Log.Error($"{string.Join(", ", waiting.Waiting.Select(x => x.GetType().Name))} never answered {waiting.Call} of {CurrentLine?.TextID}; the story goes on.");
+        Log.Error(
+            $"{string.Join(", ", waiting.Waiting.Select(x => x.GetType().Name))} never answered {waiting.Call} of {CurrentLine?.TextID}; the story goes on.");
         waiting.LeaveAll(static _ => true);
     }
 

@@ -8,7 +8,8 @@ public sealed partial class DialoguePresenterRunner
     private static readonly JsonSerializerOptions saveFormat = new() { WriteIndented = true };
 
     /// <summary>Variables of a story as they are saved: each name has the same index as its value.</summary>
-    public sealed record SaveData(string[]? floatKeys, float[]? floatValues, string[]? stringKeys, string[]? stringValues, string[]? boolKeys, bool[]? boolValues);
+    public sealed record SaveData(
+        string[]? floatKeys, float[]? floatValues, string[]? stringKeys, string[]? stringValues, string[]? boolKeys, bool[]? boolValues);
 
     /// <summary>Keeps the story's own variables under a key of the settings.</summary>
     public void SaveStateToPreferences(string key)
@@ -29,7 +30,8 @@ public sealed partial class DialoguePresenterRunner
         try
         {
             var data = JsonSerializer.Deserialize<SaveData>(Host.Part<Preferences>().GetString(key)) ?? throw new ArgumentException("The saved text is empty");
-            VariableStorage.SetAllVariables(Pair(data.floatKeys, data.floatValues, "numeric"), Pair(data.stringKeys, data.stringValues, "string"), Pair(data.boolKeys, data.boolValues, "boolean"));
+            VariableStorage.SetAllVariables(Pair(data.floatKeys, data.floatValues, "numeric"), Pair(data.stringKeys, data.stringValues, "string"),
+                Pair(data.boolKeys, data.boolValues, "boolean"));
             return true;
         }
         catch (Exception e) when (e is ArgumentException or JsonException)

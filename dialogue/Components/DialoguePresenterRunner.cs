@@ -121,7 +121,8 @@ public sealed partial class DialoguePresenterRunner : Component
     }
 
     /// <summary>Adds a participant to the snapshots; the handler is empty while nothing is recorded.</summary>
-    public ReplayRecorderHandler CreateReplayRecorderHandler(string name, SceneObject? owner, Action<SnapshotWriterScope>? onWrite, Action<SnapshotReaderScope>? onRead) =>
+    public ReplayRecorderHandler CreateReplayRecorderHandler(
+        string name, SceneObject? owner, Action<SnapshotWriterScope>? onWrite, Action<SnapshotReaderScope>? onRead) =>
         ScriptPlayer is { Enabled: true } player ? player.CreateReplayRecorderHandler(name, owner, onWrite, onRead) : default;
 
     public void SetProject(StoryProgram program)
@@ -234,7 +235,8 @@ public sealed partial class DialoguePresenterRunner : Component
     {
         if (ScriptProject?.NodeExists(nodeName) != true)
         {
-            Log.Error($"A command of {ScriptProject?.Name} wants to jump to '{nodeName}', which is no node{NearMiss.Hint(nodeName, ScriptProject?.Nodes.Select(x => x.Name) ?? [])}");
+            Log.Error(
+                $"A command of {ScriptProject?.Name} wants to jump to '{nodeName}', which is no node{NearMiss.Hint(nodeName, ScriptProject?.Nodes.Select(x => x.Name) ?? [])}");
             ContinueDialogue(dontRestart: true);
             return;
         }

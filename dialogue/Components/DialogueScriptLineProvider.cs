@@ -42,8 +42,11 @@ public sealed class DialogueScriptLineProvider : Component
         var own = Program?.FindLine(id) ?? told.Select(x => x.FindLine(id)).FirstOrDefault(static x => x is not null);
         var tags = own?.Tags ?? [];
         var text = GetLocalizedString(TrimLinePrefix(id)!);
-        if (text is null && (Presenter.Live()?.Headers?.UseScriptText == true || tags.Any(x => x.Contains(NotTranslatedTag, StringComparison.OrdinalIgnoreCase))))
+        if (text is null
+            && (Presenter.Live()?.Headers?.UseScriptText == true || tags.Any(x => x.Contains(NotTranslatedTag, StringComparison.OrdinalIgnoreCase))))
+        {
             text = own?.Text;
+        }
         text = MarkPlayerName(text ?? "");
         return new()
         {

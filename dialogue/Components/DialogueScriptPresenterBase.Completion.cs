@@ -80,8 +80,11 @@ public abstract partial class DialogueScriptPresenterBase
         BlockContinue(SkipBlocker);
         try
         {
-            if (Headers is not { DisableSkipConfirmation: true } && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("StoryEventSkipConfirmation", "StoryEventSkipConfirmationConfirm", "StoryEventSkipConfirmationCancel"))
+            if (Headers is not { DisableSkipConfirmation: true } && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("StoryEventSkipConfirmation",
+                "StoryEventSkipConfirmationConfirm", "StoryEventSkipConfirmationCancel"))
+            {
                 return;
+            }
             if (Disposed)
                 return;
             if (resources is { AttributionEvents.Count: > 0 })

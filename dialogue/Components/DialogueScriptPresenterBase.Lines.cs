@@ -59,7 +59,8 @@ public abstract partial class DialogueScriptPresenterBase
             return;
         if (ResourcesOrNone?.TryGetAsset<AudioClip>(voice, out var clip) != true)
         {
-            LogError($"Could not find voice asset {voice} with address '{ResourcesOrNone?.GetAssetPathOrDefault<AudioClip>(voice)}'!! for line: {line.TextID}, actor:{line.SelectedActor}");
+            LogError(
+                $"Could not find voice asset {voice} with address '{ResourcesOrNone?.GetAssetPathOrDefault<AudioClip>(voice)}'!! for line: {line.TextID}, actor:{line.SelectedActor}");
             return;
         }
         (line.VoiceAddress, line.Voice) = (voice, clip);

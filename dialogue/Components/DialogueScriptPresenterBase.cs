@@ -31,7 +31,8 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public StoryEventHeaderBase? Headers { get; private set; }
     public string PresenterKeyName { get; set; } = "";
-    public DialoguePresenterRunner DialogueRunner => dialogueRunner ?? throw new InvalidOperationException($"{this} has no runner: it isn't initialized, or its story is over.");
+    public DialoguePresenterRunner DialogueRunner =>
+        dialogueRunner ?? throw new InvalidOperationException($"{this} has no runner: it isn't initialized, or its story is over.");
     public IAssetScope? AssetScope { get; set; }
     public bool DontDestroyOnComplete { get; set; }
     public IDisposable? ActiveDisposable { get; set; }
@@ -39,7 +40,8 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     public IStoryEventService StoryEventService { get; private set; } = null!;
     public IPopupFactory PopupFactory { get; private set; } = null!;
     public InjectableInstantiator Instantiator { get; private set; } = null!;
-    public StoryEventResources Resources => resources ?? throw new InvalidOperationException($"{this} has no resources yet: give them with {nameof(AcquireResources)}.");
+    public StoryEventResources Resources =>
+        resources ?? throw new InvalidOperationException($"{this} has no resources yet: give them with {nameof(AcquireResources)}.");
     public StoryEventResources? ResourcesOrNone => resources;
     public virtual bool CanStart => true;
     public string? CurrentNodeName => dialogueRunner?.CurrentNodeName;
@@ -140,7 +142,8 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public T? GetPlaybackView<T>() where T : class => dialogueRunner.Live()?.GetPlaybackView<T>();
 
-    public IReadOnlyList<IDialoguePlaybackBase> AllPlaybackViews(bool includeInactive = false) => dialogueRunner.Live()?.AllPlaybackViews(includeInactive) ?? [];
+    public IReadOnlyList<IDialoguePlaybackBase> AllPlaybackViews(bool includeInactive = false) =>
+        dialogueRunner.Live()?.AllPlaybackViews(includeInactive) ?? [];
 
     public virtual void OnPlaybacksConnected()
     {
@@ -289,7 +292,8 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public void RemoveCommandHandler(IPlaybackCommandHandler handler) => dialogueRunner.Live()?.RemoveCommandHandler(handler);
 
-    public ReplayRecorderHandler CreateReplayRecorderHandler(string name, SceneObject? owner, Action<SnapshotWriterScope>? onWrite, Action<SnapshotReaderScope>? onRead) =>
+    public ReplayRecorderHandler CreateReplayRecorderHandler(
+        string name, SceneObject? owner, Action<SnapshotWriterScope>? onWrite, Action<SnapshotReaderScope>? onRead) =>
         DialogueRunner.CreateReplayRecorderHandler(name, owner, onWrite, onRead);
 
     public void RemoveReplayRecorderHandler(ReplayRecorderHandler handler) => dialogueRunner.Live()?.ScriptPlayer?.RemoveReplayRecorderHandler(handler);

@@ -36,7 +36,8 @@ public sealed class StoryEventScriptHeaders : StoryEventHeaderBase
         if (GetHeaderPreset(key, presets) is { } preset)
             ApplyDialogueHeaderPreset(preset);
         else
-            Engine.Log.Error($"{Address}: there is no preset '{key}'{NearMiss.Hint(key, DialoguePresetDefaults.DefaultHeaders.Keys.Concat(presets.Headers?.Keys.AsEnumerable() ?? []))}");
+            Engine.Log
+                .Error($"{Address}: there is no preset '{key}'{NearMiss.Hint(key, DialoguePresetDefaults.DefaultHeaders.Keys.Concat(presets.Headers?.Keys.AsEnumerable() ?? []))}");
     }
 
     public DialogueHeaderPreset? GetHeaderPreset(string key, StoryPresets presets) =>

@@ -16,7 +16,8 @@ public sealed class FullScreenEffectPlaybackController : DialoguePlaybackBase
 
     /// <exception cref="InvalidOperationException">The story has loaded no transition of this name.</exception>
     public IDialogueFullScreenTransition StartTransition(
-        string transitionName, float to, float duration, IReadOnlyDictionary<string, object>? options = null, RoutineCancellationToken interruptToken = default) =>
+        string transitionName, float to, float duration, IReadOnlyDictionary<string, object>? options = null,
+        RoutineCancellationToken interruptToken = default) =>
         transitions.Start(transitionName, to, duration, options, interruptToken);
 
     protected override void OnInitialized() =>

@@ -69,7 +69,8 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
     /// <summary>Over the cover, and independent of it.</summary>
     /// <exception cref="InvalidOperationException">No template of this name is loaded.</exception>
     public IDialogueFullScreenTransition StartTransition(
-        string transitionName, float to, float duration, IReadOnlyDictionary<string, object>? options = null, RoutineCancellationToken interruptToken = default) =>
+        string transitionName, float to, float duration, IReadOnlyDictionary<string, object>? options = null,
+        RoutineCancellationToken interruptToken = default) =>
         transitions.Start(transitionName, to, duration, options, interruptToken);
 
     public void EnableRaycastBlocking(bool value)

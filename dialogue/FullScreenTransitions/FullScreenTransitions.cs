@@ -15,7 +15,8 @@ public sealed class FullScreenTransitions(Func<string, SceneObject?> make)
     public int Count => transitions.Count;
 
     /// <exception cref="InvalidOperationException">There is no transition of this name.</exception>
-    public IDialogueFullScreenTransition Start(string name, float to, float duration, IReadOnlyDictionary<string, object>? options, RoutineCancellationToken interruptToken)
+    public IDialogueFullScreenTransition Start(
+        string name, float to, float duration, IReadOnlyDictionary<string, object>? options, RoutineCancellationToken interruptToken)
     {
         var transition = GetOrCreate(name);
         if (!transitions.Values.Any(x => x.IsPlaying))

@@ -27,5 +27,6 @@ public sealed class SendFullScreenFadeMessage : Component
         FadeInDuration = fadeInDuration, FadeOutDuration = fadeOutDuration, WaitDuration = waitDuration, Color = color, Easing = Easing,
     });
 
-    public FullScreenEffectMessage CreateFadeMessage(bool show, float duration) => new FullScreenFadeMessage(show) { Duration = duration, Color = color, Easing = Easing };
+    public FullScreenEffectMessage CreateFadeMessage(bool show, float duration) =>
+        new FullScreenFadeMessage(show) { Duration = duration, Color = color, Easing = Easing };
 }

@@ -16,7 +16,8 @@ public sealed record TransitionWords(string Type, float To, float Duration, IRea
 
     /// <summary>The words that may come before a transition's name.</summary>
     public static string[] Known { get; } =
-        [In, Out, DialogueFullScreenTransitionBase.DirectionOption, DialogueFullScreenTransitionBase.FalloffOption, "left", "right", "up", "down", DialogueFullScreenTransitionBase.ColorOption];
+        [In, Out, DialogueFullScreenTransitionBase.DirectionOption, DialogueFullScreenTransitionBase.FalloffOption, "left", "right",
+            "up", "down", DialogueFullScreenTransitionBase.ColorOption];
 
     /// <summary>Each word is read once: what was a colour is no number any more.</summary>
     public static TransitionWords Parse(IEnumerable<string> words)

@@ -84,7 +84,8 @@ public sealed partial class DialogueRunnerRecorder
     }
 
     /// <summary>The last snapshot before a place, or the first one after it; -1 or their count when there is none.</summary>
-    public int ClosestSnapshotIndex(long position, bool after) => after ? ClosestIndexAfter(snapshotPositions, position) : ClosestIndexBefore(snapshotPositions, position);
+    public int ClosestSnapshotIndex(long position, bool after) =>
+        after ? ClosestIndexAfter(snapshotPositions, position) : ClosestIndexBefore(snapshotPositions, position);
 
     public void GotoPreviousLine() => GotoPrevious(lineEventLocations, LastVisibleLineId, after: false);
 

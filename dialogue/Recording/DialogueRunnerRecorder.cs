@@ -176,7 +176,8 @@ public sealed partial class DialogueRunnerRecorder : IDisposable
         return position;
     }
 
-    public ReplayRecorderHandler CreateReplayRecorderHandler(string name, SceneObject? owner, Action<SnapshotWriterScope>? write, Action<SnapshotReaderScope>? read)
+    public ReplayRecorderHandler CreateReplayRecorderHandler(
+        string name, SceneObject? owner, Action<SnapshotWriterScope>? write, Action<SnapshotReaderScope>? read)
     {
         var id = ++playbackIds;
         ReplayHandlerIds.Add(id);

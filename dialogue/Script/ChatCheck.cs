@@ -31,7 +31,9 @@ public static class ChatCheck
                 foreach (var (place, entry) in entries.Index())
                 {
                     var at = $"entry {place} in chapter {number} of {name}";
-                    string?[] said = entry.Type is StoryChatEntryType.Message or StoryChatEntryType.Location ? [entry.KeyName, .. entry.Choices ?? []] : [.. entry.Choices ?? []];
+                    string?[] said = entry.Type is StoryChatEntryType.Message or StoryChatEntryType.Location
+                        ? [entry.KeyName, .. entry.Choices ?? []]
+                        : [.. entry.Choices ?? []];
                     foreach (var text in said.Append(entry.CharacterKeyName).OfType<string>().Where(x => x.Length > 0 && !texts.Contains(x)))
                         yield return $"{at} says '{text}', which the table {chat.LocalizationTable} doesn't have{NearMiss.Hint(text, texts)}";
                     if (entry is { Type: StoryChatEntryType.Location } && !stories.Contains(entry.Attachment))

@@ -12,11 +12,15 @@ public static class HearingCheck
     /// <param name="content">The content folder.</param>
     public static IEnumerable<string> FindIn(string content)
     {
-        string[] files = [.. Directory.GetFiles(Path.Combine(content, "strings"), $"{NeighbourLine.Table}_*.json").Select(static x => Path.GetFileName(x)).Order(StringComparer.Ordinal)];
+        string[] files = [.. Directory.GetFiles(Path.Combine(content, "strings"), $"{NeighbourLine.Table}_*.json")
+            .Select(static x => Path.GetFileName(x)).Order(StringComparer.Ordinal)];
         var lines = Read<Talk>(LinesFile)!.Lines;
         var written = files.ToDictionary(static x => $"strings/{x}", x => Read<Dictionary<string, string>>($"strings/{x}")!);
-        foreach (var (file, entry, _) in written.SelectMany(static x => x.Value.Select(y => (File: x.Key, Entry: y.Key, Text: y.Value))).Where(x => !IsFilled(x.Entry, x.Text, lines)))
+        foreach (var (file, entry, _) in written.SelectMany(static x => x.Value.Select(y => (File: x.Key, Entry: y.Key, Text: y.Value)))
+            .Where(x => !IsFilled(x.Entry, x.Text, lines)))
+        {
             yield return $"{file}: '{entry}' leaves a gap, since \"Places\" of its occasion in {LinesFile} don't fill all that it names";
+        }
         var texts = written.ToDictionary(static x => x.Key, static x => x.Value.Keys.ToHashSet());
         var heard = files.ToDictionary(static x => $"data/Server/{x}", x => Read<Examples>($"data/Server/{x}"));
         var examples = heard.ToDictionary(static x => x.Key, static x => AnswersIn(x.Value));
@@ -43,16 +47,20 @@ public static class HearingCheck
 
     private static bool IsRule(string answer) => answer.StartsWith(Rule, StringComparison.Ordinal);
 
-    private static string Without(string answer, Dictionary<string, HashSet<string>> files) => string.Join(", ", files.Where(x => !x.Value.Contains(answer)).Select(static x => x.Key));
+    private static string Without(string answer, Dictionary<string, HashSet<string>> files) =>
+        string.Join(", ", files.Where(x => !x.Value.Contains(answer)).Select(static x => x.Key));
 
     /// <summary>What answers the examples of one language.</summary>
-    private static HashSet<string> AnswersIn(Examples? examples) => [.. With("Answer.", examples?.Hears), .. With(Rule, examples?.Help), .. With(Subject, examples?.Named)];
+    private static HashSet<string> AnswersIn(Examples? examples) =>
+        [.. With("Answer.", examples?.Hears), .. With(Rule, examples?.Help), .. With(Subject, examples?.Named)];
 
-    private static IEnumerable<string> With(string kind, Dictionary<string, List<string>>? examples) => (examples ?? []).Where(static x => x.Value.Count > 0).Select(x => kind + x.Key);
+    private static IEnumerable<string> With(string kind, Dictionary<string, List<string>>? examples) =>
+        (examples ?? []).Where(static x => x.Value.Count > 0).Select(x => kind + x.Key);
 
     private sealed record Talk(Dictionary<string, Occasion> Lines);
 
     private sealed record Occasion(List<string>? Places);
 
-    private sealed record Examples(Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help, Dictionary<string, List<string>>? Named, List<string>? Grave);
+    private sealed record Examples(
+        Dictionary<string, List<string>>? Hears, Dictionary<string, List<string>>? Help, Dictionary<string, List<string>>? Named, List<string>? Grave);
 }

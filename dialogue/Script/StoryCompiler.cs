@@ -42,7 +42,9 @@ public sealed partial class StoryCompiler
 
     /// <exception cref="StoryScriptException">Holds every mistake.</exception>
     public static StoryProgram Compile(string text, string file) =>
-        new StoryCompiler(text, file).Run() is var (program, mistakes) && mistakes.Count == 0 ? program : throw new StoryScriptException(mistakes) { Readable = program };
+        new StoryCompiler(text, file).Run() is var (program, mistakes) && mistakes.Count == 0
+            ? program
+            : throw new StoryScriptException(mistakes) { Readable = program };
 
     public static StoryProgram Read(string file) => Compile(File.ReadAllText(file), file);
 
@@ -74,7 +76,11 @@ public sealed partial class StoryCompiler
 
         var variables = types.Variables.ToDictionary(x => x.Key, x => declared.GetValueOrDefault(x.Key, StoryValue.ZeroOf(x.Value.Type)));
         mistakes.Sort((a, b) => a.Row.CompareTo(b.Row));
-        return (new(name, nodes) { Edition = EditionOf(string.Join('\n', rows.Select(StepOnTheWay).OfType<string>())), TextEdition = textEdition, Lines = lines, Variables = variables, Reads = types.Reads }, mistakes);
+        return (new(name, nodes)
+        {
+            Edition = EditionOf(string.Join('\n', rows.Select(StepOnTheWay).OfType<string>())), TextEdition = textEdition, Lines = lines,
+            Variables = variables, Reads = types.Reads
+        }, mistakes);
     }
 
     private static string EditionOf(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 4);
@@ -300,7 +306,8 @@ public sealed partial class StoryCompiler
         id = DialogueScriptConstants.LinePrefixKey + (id ?? MissingIdPrefix + row.Number);
         var template = ReadTemplate(row.Number, written.Replace("\\:", ":"));
         if (!lines.TryAdd(id, new(template.WithPlaces, tags, speaker, isOption, row.Number, isMissing)))
-            Report(row.Number, $"the id @{DialogueScriptLineProvider.TrimLinePrefix(id)} stands in line {lines[id].Row} already; take it away, and './run studio stories' writes a new one");
+            Report(row.Number,
+                $"the id @{DialogueScriptLineProvider.TrimLinePrefix(id)} stands in line {lines[id].Row} already; take it away, and './run studio stories' writes a new one");
         try
         {
             StoryMarkup.Parse(template.WithPlaces);
@@ -369,7 +376,8 @@ public sealed partial class StoryCompiler
         {
             types.Row = row;
             if (expression is VariableExpression { Name: var variable } && !variable.StartsWith(DialogueVariableStorage.GlobalPrefix))
-                Report(row, $"nothing in this story tells whether {variable} is a number, a text or a flag; write 'declare {variable} = 0' at the start", variable);
+                Report(row,
+                    $"nothing in this story tells whether {variable} is a number, a text or a flag; write 'declare {variable} = 0' at the start", variable);
             else
                 expression.Expect(StoryValueType.Text, types);
         }

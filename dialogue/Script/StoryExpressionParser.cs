@@ -94,7 +94,8 @@ internal sealed partial class StoryExpressionParser
             return new LiteralExpression(StoryValue.Of(token == "true"));
         if (char.IsLetter(token[0]) && Next == "(")
             return new FunctionExpression(token, ReadArguments());
-        throw new StorySyntaxException(token, char.IsLetter(token[0]) ? $"'{token}' is no value; a variable is written ${token}, a text \"{token}\"" : $"'{token}' can't stand here");
+        throw new StorySyntaxException(token,
+            char.IsLetter(token[0]) ? $"'{token}' is no value; a variable is written ${token}, a text \"{token}\"" : $"'{token}' can't stand here");
     }
 
     private StoryExpression[] ReadArguments()

@@ -13,7 +13,8 @@ public static class StoryFolder
     /// <summary>The keys that other languages must have, by string table: the English is in the stories themselves.</summary>
     public static Dictionary<string, IReadOnlyCollection<string>> TextsIn(string content) => FilesIn(content).Select(StoryCompiler.Read)
         .GroupBy(TableOf)
-        .ToDictionary(x => x.Key, x => (IReadOnlyCollection<string>)[.. x.SelectMany(y => y.Lines.Keys).Select(id => DialogueScriptLineProvider.TrimLinePrefix(id)!)]);
+        .ToDictionary(x => x.Key,
+            x => (IReadOnlyCollection<string>)[.. x.SelectMany(y => y.Lines.Keys).Select(id => DialogueScriptLineProvider.TrimLinePrefix(id)!)]);
 
     /// <summary>Short stories may share a table, which their header adds to the two that all have.</summary>
     private static string TableOf(StoryProgram story) =>

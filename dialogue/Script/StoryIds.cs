@@ -13,8 +13,10 @@ public static partial class StoryIds
         if (missing.Length == 0)
             return (text, 0);
 
-        var known = program.Lines.Where(x => !x.Value.IsIdMissing).Select(x => Id().Match(DialogueScriptLineProvider.TrimLinePrefix(x.Key)!)).Where(x => x.Success).ToArray();
-        var prefix = known.GroupBy(x => x.Groups["prefix"].Value).MaxBy(x => x.Count())?.Key ?? program.Name[..Math.Min(2, program.Name.Length)].ToLowerInvariant();
+        var known = program.Lines.Where(x => !x.Value.IsIdMissing).Select(x => Id().Match(DialogueScriptLineProvider.TrimLinePrefix(x.Key)!))
+            .Where(x => x.Success).ToArray();
+        var prefix = known.GroupBy(x => x.Groups["prefix"].Value).MaxBy(x => x.Count())?.Key
+            ?? program.Name[..Math.Min(2, program.Name.Length)].ToLowerInvariant();
         var last = known.Where(x => x.Groups["prefix"].Value == prefix).Select(x => int.Parse(x.Groups["number"].Value)).DefaultIfEmpty().Max();
 
         var ending = text.Contains("\r\n") ? "\r\n" : "\n";

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Reads the marks in a line's text: [e=smile], [hide]...[/hide], [e=smile actor=Wes]. "\[", "\#" and "\@" are the signs themselves, "\ " a blank that stays at the start.
-/// "{0}" stands for a value and U+E000 for the player's name: both come in as plain text, which can mark and style nothing.
+/// Reads the marks in a line's text: [e=smile], [hide]...[/hide], [e=smile actor=Wes]. "\[", "\#" and "\@" are the signs themselves, "\ " a blank that stays at
+/// the start. "{0}" stands for a value and U+E000 for the player's name: both come in as plain text, which can mark and style nothing.
 /// "_" is a full stop without a pause. Tags of labels, such as &lt;b&gt;, pass through.
 /// </summary>
 public static class StoryMarkup
@@ -69,7 +69,8 @@ public static class StoryMarkup
         return text;
     }
 
-    private static int ReadMark(string text, int start, int position, IReadOnlyList<string>? values, string playerName, List<StoryAttribute> open, List<StoryAttribute> attributes)
+    private static int ReadMark(
+        string text, int start, int position, IReadOnlyList<string>? values, string playerName, List<StoryAttribute> open, List<StoryAttribute> attributes)
     {
         var end = text.IndexOf(']', start);
         if (end < 0)
@@ -119,6 +120,7 @@ public static class StoryMarkup
     private static (string? Value, int End) ValueAt(string text, int start, IReadOnlyList<string>? values)
     {
         var end = text.IndexOf('}', start);
-        return end > start && int.TryParse(text.AsSpan((start + 1)..end), out var index) && index >= 0 && index < values?.Count ? (values[index], end) : (null, start);
+        return end > start && int.TryParse(text.AsSpan((start + 1)..end), out var index) && index >= 0 && index < values?.Count
+            ? (values[index], end) : (null, start);
     }
 }

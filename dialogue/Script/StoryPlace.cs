@@ -10,7 +10,8 @@ public sealed record StoryPlace(string Edition, int Lines, string Ways)
 {
     /// <summary>None if the text holds no place.</summary>
     public static StoryPlace? Parse(string? text) =>
-        text?.Split(' ') is [var edition, var lines, var ways] && int.TryParse(lines, CultureInfo.InvariantCulture, out var count) ? new(edition, count, ways) : null;
+        text?.Split(' ') is [var edition, var lines, var ways] && int.TryParse(lines, CultureInfo.InvariantCulture, out var count)
+            ? new(edition, count, ways) : null;
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Edition} {Lines} {Ways}");
 }

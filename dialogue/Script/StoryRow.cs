@@ -23,8 +23,8 @@ internal sealed partial record StoryRow(int Number, int Indent, string Text)
     }
 
     /// <summary>
-    /// The text, its id without the @, and its tags without the #. An id has a number or, like WesG, a capital letter at its end; a tag begins with a small letter:
-    /// "room #B" and "to me @home" are text.
+    /// The text, its id without the @, and its tags without the #. An id has a number or, like WesG, a capital letter at its end; a tag begins with a small
+    /// letter: "room #B" and "to me @home" are text.
     /// </summary>
     public static (string Text, string? Id, string[] Tags) SplitTail(string text)
     {

@@ -34,7 +34,8 @@ internal static partial class StorySlips
         BareCondition().IsMatch(text) ? "a condition is written '(if $x > 3)'" : FindJump(text);
 
     private static string? FindJump(string text) =>
-        Jump().Match(text) is { Success: true } jump ? $"'{jump.Value.Trim()}' belongs into a row of its own; below a choice, further in than the choice" : null;
+        Jump().Match(text) is { Success: true } jump
+            ? $"'{jump.Value.Trim()}' belongs into a row of its own; below a choice, further in than the choice" : null;
 
     [GeneratedRegex(@"^(?<word>set|declare)\s+(?<dollar>\$)?(?<name>[A-Za-z_][A-Za-z0-9_.]*)\s*(?<sign>[-+*/])?=\s*(?<value>[^=].*)$")]
     private static partial Regex Setting();

@@ -23,10 +23,11 @@ public sealed record StoryText(string Text, IReadOnlyList<StoryAttribute> Attrib
     public StoryAttribute? Find(string name) => Attributes.FirstOrDefault(x => x.Name == name);
 
     /// <summary>One text behind the other, with the marks of both.</summary>
-    public StoryText Append(StoryText next) => new(Text + next.Text, [.. Attributes, .. next.Attributes.Select(x => x with { Position = x.Position + Text.Length })])
-    {
-        QuietStops = [.. QuietStops, .. next.QuietStops.Select(x => x + Text.Length)],
-    };
+    public StoryText Append(StoryText next) =>
+        new(Text + next.Text, [.. Attributes, .. next.Attributes.Select(x => x with { Position = x.Position + Text.Length })])
+        {
+            QuietStops = [.. QuietStops, .. next.QuietStops.Select(x => x + Text.Length)],
+        };
 
     /// <summary>The text without the part that an attribute covers.</summary>
     public StoryText Delete(StoryAttribute attribute)

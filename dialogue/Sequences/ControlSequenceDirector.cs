@@ -324,7 +324,8 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
 
     private bool IsAhead(double time, SignalMarker end) => time > Time && time < end.Time;
 
-    private IEnumerable<double> StartsBefore(SignalMarker end) => RootDirector!.Asset!.Tracks.SelectMany(static x => x.Clips).Select(static x => x.Start).Where(x => IsAhead(x, end));
+    private IEnumerable<double> StartsBefore(SignalMarker end) =>
+        RootDirector!.Asset!.Tracks.SelectMany(static x => x.Clips).Select(static x => x.Start).Where(x => IsAhead(x, end));
 
     private double StartOfShot() => shots.Find(x => Time < x.End) is { } shot ? shot.Start + JumpOffset : 0;
 

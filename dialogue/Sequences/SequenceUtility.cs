@@ -17,7 +17,8 @@ public static class SequenceUtility
 /// <summary>Finds a sequence's directors from a clip's director: beside it, or above.</summary>
 public static class SequenceExtensions
 {
-    public static ControlSequenceDirector? GetControlSequenceDirector(this TimelineDirector director) => director.GetComponentInParent<ControlSequenceDirector>();
+    public static ControlSequenceDirector? GetControlSequenceDirector(this TimelineDirector director) =>
+        director.GetComponentInParent<ControlSequenceDirector>();
 
     public static AudioSequenceDirector? GetAudioSequenceDirector(this TimelineDirector director) => director.GetComponentInParent<AudioSequenceDirector>();
 }

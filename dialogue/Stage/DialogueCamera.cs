@@ -92,7 +92,8 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
             Apply(argument);
         SceneObjectWords.Apply(SceneObject, command);
         if (command.ParseFloatForKey(ScreenCommandKey.TIME) is > 0 and var seconds)
-            context.Routine = this.StartRoutine(Travel(zoom, dutch, offset, seconds, Maths.Easing.ParseEasingFunction(command.ValueForKey(ScreenCommandKey.EASE, "InOutSine"))), ref travel);
+            context.Routine = this.StartRoutine(
+                Travel(zoom, dutch, offset, seconds, Maths.Easing.ParseEasingFunction(command.ValueForKey(ScreenCommandKey.EASE, "InOutSine"))), ref travel);
     }
 
     protected override void OnCreated()
@@ -151,8 +152,11 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     /// <summary>With perspective it matters how far away a camera stands: as far as the main one.</summary>
     private void StandBack(DialogueScene joined)
     {
-        if (joined.OutputCamera is not { Orthographic: false } || joined.DefaultVirtualCamera is not { } main || main == VirtualCamera || Transform.LocalPosition.Z != 0)
+        if (joined.OutputCamera is not { Orthographic: false } || joined.DefaultVirtualCamera is not { } main
+            || main == VirtualCamera || Transform.LocalPosition.Z != 0)
+        {
             return;
+        }
         Transform.LocalPosition = Transform.LocalPosition with { Z = main.Transform.LocalPosition.Z };
         VirtualCamera.Lens = VirtualCamera.Lens with { FieldOfView = main.Lens.FieldOfView };
     }
@@ -206,5 +210,6 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     }
 
     private T Part<T>() where T : Component =>
-        GetComponent<T>() ?? throw new InvalidOperationException($"The camera '{SceneObject.Path}' needs a {typeof(T).Name} for this; add one to its template.");
+        GetComponent<T>()
+            ?? throw new InvalidOperationException($"The camera '{SceneObject.Path}' needs a {typeof(T).Name} for this; add one to its template.");
 }

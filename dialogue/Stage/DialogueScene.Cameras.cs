@@ -218,8 +218,11 @@ public sealed partial class DialogueScene
         var used = 0;
         foreach (var camera in Host.Part<SceneRenderer>().Cameras)
         {
-            if (camera.GetComponent<CameraBrain>() is { ChannelMask: not -1 } other && other != brain && camera.GetComponentInParent<DialogueScene>() is not null)
+            if (camera.GetComponent<CameraBrain>() is { ChannelMask: not -1 } other && other != brain
+                && camera.GetComponentInParent<DialogueScene>() is not null)
+            {
                 used |= other.ChannelMask;
+            }
         }
         for (var channel = 0; channel < MostChannels; channel++)
         {

@@ -20,7 +20,8 @@ public sealed partial class DialogueScene
     /// <summary>The trembling that goes on until it is stopped; an empty name for none.</summary>
     internal (string Name, float Force) EndlessShake
     {
-        get => Alive(shaking) is { } camera && endOfShake is not { IsRunning: true } ? (camera.Name, camera.GetComponent<CameraNoise>()?.AmplitudeGain ?? 1) : ("", 0);
+        get => Alive(shaking) is { } camera && endOfShake is not { IsRunning: true }
+            ? (camera.Name, camera.GetComponent<CameraNoise>()?.AmplitudeGain ?? 1) : ("", 0);
         set
         {
             if (value == EndlessShake && endOfShake is not { IsRunning: true })

@@ -35,12 +35,15 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     public Task LoadObjectAsync(string? key, string? asKey, string address)
     {
         var template = asKey ?? key;
-        return template is null || Resources is not { } resources ? Task.CompletedTask : resources.LoadSingleMissingAssetAsync(template, address, typeof(SceneObject));
+        return template is null || Resources is not { } resources
+            ? Task.CompletedTask
+            : resources.LoadSingleMissingAssetAsync(template, address, typeof(SceneObject));
     }
 
     /// <summary>None when the template is not loaded.</summary>
     public SceneObject? InstantiateObject(string key, string? asKey) =>
-        Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template ? Begin(InstantiateTemplate(template, key), () => InstantiateObject(key, asKey)) : null;
+        Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template
+            ? Begin(InstantiateTemplate(template, key), () => InstantiateObject(key, asKey)) : null;
 
     public T? InstantiateComponent<T>(string key, string? asKey) where T : class =>
         Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template && template.GetComponent<T>() is not null
@@ -179,8 +182,11 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         var lowered = new List<IDialogueCamera>();
         foreach (var item in Objects)
         {
-            if (item == null || item.GetComponent<IDialogueCamera>() is not { } camera || ReferenceEquals(camera, target) || ReferenceEquals(camera, main) || camera.Priority <= highest)
+            if (item == null || item.GetComponent<IDialogueCamera>() is not { } camera || ReferenceEquals(camera, target)
+                || ReferenceEquals(camera, main) || camera.Priority <= highest)
+            {
                 continue;
+            }
             lowered.Add(camera);
             highest = camera.Priority;
         }

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Puts a story on stage: connects the commands for actors, backgrounds, objects and cameras, and follows every line. Its parts do the work.</summary>
-public sealed class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IDialoguePlaybackEventHandler_LineViewCompleted, IOnStoryRemembered
+public sealed class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine,
+    IDialoguePlaybackEventHandler_LineViewCompleted, IOnStoryRemembered
 {
     [Authored] private DialogueScene? m_DialogueScene;
     private IAudioManagerChannel? audioChannels;
@@ -182,7 +183,8 @@ public sealed class DialogueScenePlaybackController : DialoguePlaybackBase, IOnB
     private bool SpeaksFromElsewhere(DialogueActor actor)
     {
         var tag = Presenter!.NameTagOverride.Value;
-        return !string.IsNullOrEmpty(tag) && tag != StorySpeakers.NameTagOf(actor.ActorKeyName) && StorySpeakers.Names.Any(x => StorySpeakers.NameTagOf(x) == tag);
+        return !string.IsNullOrEmpty(tag) && tag != StorySpeakers.NameTagOf(actor.ActorKeyName)
+            && StorySpeakers.Names.Any(x => StorySpeakers.NameTagOf(x) == tag);
     }
 
     private void RunLine_VoiceHandling(DialogueLocalizedLine line)

@@ -50,9 +50,12 @@ public sealed class StageBackground(DialogueScenePlaybackController stage)
 
     public void SetBackgroundWithParallax(float? position, float? scale) => stage.Scene.BackgroundFrame?.SetParallax(position, scale);
 
-    public static bool CanFadeBackgroundSprite(List<CommandArgs> arguments) => arguments.ContainsKV("in") || arguments.ContainsKV("out") || arguments.ContainsKV("crossfade");
+    public static bool CanFadeBackgroundSprite(List<CommandArgs> arguments) =>
+        arguments.ContainsKV("in") || arguments.ContainsKV("out") || arguments.ContainsKV("crossfade");
 
-    /// <summary>Shows the named background at once, or fades it with "in", "out" or "crossfade" and the seconds behind the word. A later change ends a running one.</summary>
+    /// <summary>
+    /// Shows the named background at once, or fades it with "in", "out" or "crossfade" and the seconds behind the word. A later change ends a running one.
+    /// </summary>
     /// <param name="place">Places the new background as soon as it is shown.</param>
     public IEnumerator FadeBackgroundWithCommandRoutine(DialogueCommand command, RoutineCancellationToken token, Action? place = null)
     {

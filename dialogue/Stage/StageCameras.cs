@@ -31,11 +31,13 @@ public sealed class StageCameras(DialogueScenePlaybackController stage)
 
     public IDialogueCamera? GetCameraOrDefault(string? name) => stage.ObjectsManager.GetCameraOrDefault(name);
 
-    public IDialogueCamera? GetOrCreateCamera(string name, string? asKey) => GetCamera(name) ?? stage.ObjectsManager.InstantiateComponent<IDialogueCamera>(name, asKey);
+    public IDialogueCamera? GetOrCreateCamera(string name, string? asKey) =>
+        GetCamera(name) ?? stage.ObjectsManager.InstantiateComponent<IDialogueCamera>(name, asKey);
 
     public bool DestroyCamera(string? name) => stage.ObjectsManager.DestroyObject(name);
 
-    public IDialogueCamera? CopyCamera(string name, string? cameraToCopy, string? priorityType) => stage.ObjectsManager.CopyCamera(name, cameraToCopy, priorityType);
+    public IDialogueCamera? CopyCamera(string name, string? cameraToCopy, string? priorityType) =>
+        stage.ObjectsManager.CopyCamera(name, cameraToCopy, priorityType);
 
     public async Task<IDialogueCamera?> LoadAndInstantiateCameraAsync(ScreenCommandLoader loader, DialogueCommand command)
     {
@@ -112,7 +114,9 @@ public sealed class StageCameras(DialogueScenePlaybackController stage)
             Scene.ClearNoiseSettings();
     }
 
-    /// <summary>Moves the picture to the side: -1 is a whole screen to the left, 1 to the right, as far as the background reaches. The next call replaces a running one.</summary>
+    /// <summary>
+    /// Moves the picture to the side: -1 is a whole screen to the left, 1 to the right, as far as the background reaches. The next call replaces a running one.
+    /// </summary>
     public IEnumerator Pan(float value, float time, Maths.Easing.EasingFunction? easing)
     {
         if (Scene.DefaultVirtualCamera is not { } camera || camera.GetComponent<PositionComposer>() is not { } composer)

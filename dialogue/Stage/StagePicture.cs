@@ -140,7 +140,8 @@ public sealed class StagePicture(DialogueScenePlaybackController stage)
     private static bool IsPinned(SceneObject item) => item.GetComponent<SceneObjectPin>() is { IsHeld: true };
 
     private ObjectState Describe(SceneObject item) => new(
-        item.Name, ObjectsManager.HistoryOf(item), IsPinned(item), ObjectsManager.IsOnStage(item), item.Transform.LocalPosition, item.Transform.LocalScale, item.GetComponent<DialogueCamera>()?.View);
+        item.Name, ObjectsManager.HistoryOf(item), IsPinned(item), ObjectsManager.IsOnStage(item), item.Transform.LocalPosition,
+        item.Transform.LocalScale, item.GetComponent<DialogueCamera>()?.View);
 
     private static void Write(SnapshotWriterScope writer, Vector3 value)
     {

@@ -19,7 +19,8 @@ public sealed class StageRecorder(DialogueScenePlaybackController stage)
         RecorderHandler = presenter
             .CreateReplayRecorderHandler(nameof(DialogueScenePlaybackController), stage.SceneObject, SnapshotSceneWriteHandler, SnapshotSceneReadHandler)
             .OnCompletedRead(SnapshotSceneReadCompletedHandler);
-        presenter.CreateReplayRecorderHandler(nameof(DialogueScene), stage.SceneObject, stage.Picture.Write, stage.Picture.Read).OnCompletedRead(stage.Picture.PutBackObjects);
+        presenter.CreateReplayRecorderHandler(nameof(DialogueScene), stage.SceneObject, stage.Picture.Write, stage.Picture.Read)
+            .OnCompletedRead(stage.Picture.PutBackObjects);
     }
 
     /// <summary>A name keeps its id when its actor is destroyed and created again.</summary>

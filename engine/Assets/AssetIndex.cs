@@ -51,18 +51,22 @@ internal sealed class AssetIndex
 
     /// <summary>Returns the x, y, width and height of a part, from the picture's top left corner, or null if the picture has no such part.</summary>
     public float[]? PartOf(string address, string part) =>
-        Find(pictures, address) is { } picture && picture.Parts.TryGetProperty(part, out var sides) ? [.. sides.EnumerateArray().Select(static x => x.GetSingle())] : null;
+        Find(pictures, address) is { } picture && picture.Parts.TryGetProperty(part, out var sides)
+            ? [.. sides.EnumerateArray().Select(static x => x.GetSingle())] : null;
 
     /// <summary>Whether the address has this part. An empty part means the whole file.</summary>
     public bool HasPart(string address, string part) => part.Length == 0 || PartOf(address, part) is not null;
 
-    /// <summary>Searches for the address as written, then without folder, then without extension. What follows a dot is an extension only if a file has it.</summary>
+    /// <summary>
+    /// Searches for the address as written, then without folder, then without extension. What follows a dot is an extension only if a file has it.
+    /// </summary>
     private T? Find<T>(Dictionary<string, T> all, string address) where T : class
     {
         if (all.TryGetValue(address, out var found))
             return found;
         var name = address[(address.LastIndexOf('/') + 1)..];
-        return all.GetValueOrDefault(name) ?? (extensions.Contains(Path.GetExtension(name)) ? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name)) : null);
+        return all.GetValueOrDefault(name)
+            ?? (extensions.Contains(Path.GetExtension(name)) ? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name)) : null);
     }
 
     private void Add(string name, string file)

@@ -42,8 +42,10 @@ public sealed class AssetLibrary : IDisposable
     {
         this.host = host;
         var (screen, display) = (host.Part<GameScreen>(), host.Part<Display>());
-        // With a graphics card, only large pictures are read in a smaller size: it draws the edges of small ones differently when only a part of the screen is painted.
-        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit, display.Context is null ? Texture.MinPixelsToHalve : Texture.MinPixelsOfLarge), ".png", ".webp", ".jpg"));
+        // With a graphics card, only large pictures are read in a smaller size: it draws the edges of small ones differently when only a part of the screen is
+        // painted.
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit,
+            display.Context is null ? Texture.MinPixelsToHalve : Texture.MinPixelsOfLarge), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
@@ -94,7 +96,9 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
-    /// <summary>From now on, loads of these files return their new content, and templates are copied from it. Assets that are already held stay as they are.</summary>
+    /// <summary>
+    /// From now on, loads of these files return their new content, and templates are copied from it. Assets that are already held stay as they are.
+    /// </summary>
     public void Reload(IReadOnlySet<string> written)
     {
         Refresh();
@@ -224,7 +228,8 @@ public sealed class AssetLibrary : IDisposable
         if (place.InWorldSpace)
             (copy.Transform.Position, copy.Transform.Rotation) = (place.Position ?? copy.Transform.Position, place.Rotation ?? copy.Transform.Rotation);
         else
-            (copy.Transform.LocalPosition, copy.Transform.LocalRotation) = (place.Position ?? copy.Transform.LocalPosition, place.Rotation ?? copy.Transform.LocalRotation);
+            (copy.Transform.LocalPosition, copy.Transform.LocalRotation) = (place.Position ?? copy.Transform.LocalPosition,
+                place.Rotation ?? copy.Transform.LocalRotation);
 
         var operation = new AssetOperation(address);
         operation.Unload = () =>
@@ -441,7 +446,8 @@ public sealed class AssetLibrary : IDisposable
             // Assets that are still being read are unloaded once they are read.
             if (operation.References == 0 && !operation.IsDone)
                 continue;
-            // Removed from the list before the unload: unloading may release the last reference to an asset that was in use again, which then is added to the list anew.
+            // Removed from the list before the unload: unloading may release the last reference to an asset that was in use again,
+            // which then is added to the list anew.
             unused.RemoveAt(i--);
             if (operation.References == 0)
                 operation.Unload?.Invoke();

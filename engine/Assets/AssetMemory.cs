@@ -1,6 +1,8 @@
 namespace Nightlore.Engine;
 
-/// <summary>Keeps loaded assets small: pictures have the size at which they are shown, and what nobody sees or hears frees its memory until it is needed again.</summary>
+/// <summary>
+/// Keeps loaded assets small: pictures have the size at which they are shown, and what nobody sees or hears frees its memory until it is needed again.
+/// </summary>
 internal sealed class AssetMemory
 {
     /// <summary>The seconds after which pictures that weren't shown free their pixels. Needed because templates never release assets.</summary>

@@ -48,7 +48,9 @@ public sealed class CustomBlends
     public string Name { get; set; } = "";
     public List<CustomBlend> Blends { get; set; } = [];
 
-    /// <summary>Returns the blend that fits best. Names take precedence over the wildcard, and the name of the new camera over that of the former one.</summary>
+    /// <summary>
+    /// Returns the blend that fits best. Names take precedence over the wildcard, and the name of the new camera over that of the former one.
+    /// </summary>
     public CameraBlend? Find(string from, string to) =>
         FindExactly(from, to) ?? FindExactly(AnyCamera, to) ?? FindExactly(from, AnyCamera) ?? FindExactly(AnyCamera, AnyCamera);
 

@@ -148,7 +148,9 @@ internal sealed class DisplayList
         }
     }
 
-    /// <summary>Extends a part by all shapes with soft or turned edges that it touches, because OpenGL paints such edges differently when it paints only a part of them.</summary>
+    /// <summary>
+    /// Extends a part by all shapes with soft or turned edges that it touches, because OpenGL paints such edges differently when it paints only a part of them.
+    /// </summary>
     private SKRectI WithWholeShapes(SKRectI part)
     {
         var whole = part;
@@ -186,8 +188,11 @@ internal sealed class DisplayList
             return;
         foreach (ref readonly var entry in CollectionsMarshal.AsSpan(entries))
         {
-            if (entry.Item is Drawable { ShownTexture: { IsUnloaded: true } picture } drawable && IsInSight(drawable, ToTarget(drawable, views[entry.View]), views[entry.View].Area))
+            if (entry.Item is Drawable { ShownTexture: { IsUnloaded: true } picture } drawable
+                && IsInSight(drawable, ToTarget(drawable, views[entry.View]), views[entry.View].Area))
+            {
                 picture.LoadPixels();
+            }
         }
     }
 
@@ -301,8 +306,11 @@ internal sealed class DisplayList
         var now = CollectionsMarshal.AsSpan(entries);
         var before = CollectionsMarshal.AsSpan(formerEntries);
         var same = 0;
-        for (; same < now.Length && same < before.Length && ReferenceEquals(now[same].Item, before[same].Item) && ReferenceEquals(now[same].Camera, before[same].Camera); same++)
+        for (; same < now.Length && same < before.Length && ReferenceEquals(now[same].Item, before[same].Item)
+            && ReferenceEquals(now[same].Camera, before[same].Camera); same++)
+        {
             Compare(before[same], now[same]);
+        }
         if (same == now.Length && same == before.Length)
             return;
 
@@ -419,7 +427,8 @@ internal sealed class DisplayList
         }
     }
 
-    private static Matrix4x4 ToTarget(Drawable drawable, in View view) => view.Camera is null ? drawable.Transform.LocalToWorld : drawable.Transform.LocalToWorld * view.ToTarget;
+    private static Matrix4x4 ToTarget(Drawable drawable, in View view) =>
+        view.Camera is null ? drawable.Transform.LocalToWorld : drawable.Transform.LocalToWorld * view.ToTarget;
 
     /// <summary>Whether a drawable may be in sight. Its bounds are only calculated if its origin isn't in sight.</summary>
     private static bool IsInSight(Drawable drawable, in Matrix4x4 toTarget, Rect area)

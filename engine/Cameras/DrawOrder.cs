@@ -51,7 +51,9 @@ internal sealed class DrawOrder(CanvasTree tree)
         return Visible;
     }
 
-    /// <summary>Sorts without changing the order of cameras with the same depth. An insertion sort, as there are few cameras and it allocates nothing.</summary>
+    /// <summary>
+    /// Sorts without changing the order of cameras with the same depth. An insertion sort, as there are few cameras and it allocates nothing.
+    /// </summary>
     public static void SortByDepth(List<Camera> cameras)
     {
         for (var i = 0; i < cameras.Count; i++)

@@ -11,7 +11,9 @@ public readonly record struct NoiseLayer(NoiseWave X, NoiseWave Y, NoiseWave Z);
 /// <summary>Describes how a camera shakes: as the sum of several waves.</summary>
 public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Position)
 {
-    /// <summary>Reads a file with a list of layers: `[{"X": {"Frequency": 0.4, "Amplitude": 0.3}}]`. The camera doesn't move along axes that are left out.</summary>
+    /// <summary>
+    /// Reads a file with a list of layers: `[{"X": {"Frequency": 0.4, "Amplitude": 0.3}}]`. The camera doesn't move along axes that are left out.
+    /// </summary>
     public static NoiseProfile Read(ResourceLocation location)
     {
         try

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Draws a frame: first the cameras that draw into textures, each before the cameras that show its texture, then the others by depth, then overlay canvases.</summary>
+/// <summary>
+/// Draws a frame: first the cameras that draw into textures, each before the cameras that show its texture, then the others by depth, then overlay canvases.
+/// </summary>
 public sealed class SceneRenderer
 {
     private readonly Host host;

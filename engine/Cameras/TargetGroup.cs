@@ -49,7 +49,9 @@ public sealed class TargetGroup : Component
     public GroupPosition PositionMode { get => positionMode; set => positionMode = value; }
     public GroupRotation RotationMode { get => rotationMode; set => rotationMode = value; }
 
-    /// <summary>When the group moves. The engine has no physics steps, so <see cref="GroupUpdate.FixedUpdate"/> acts like <see cref="GroupUpdate.Update"/>.</summary>
+    /// <summary>
+    /// When the group moves. The engine has no physics steps, so <see cref="GroupUpdate.FixedUpdate"/> acts like <see cref="GroupUpdate.Update"/>.
+    /// </summary>
     public GroupUpdate UpdateMethod { get => updateMethod; set => updateMethod = value; }
 
     public void AddMember(Transform target, float weight, float radius) => members.Add(new() { Target = target, Weight = weight, Radius = radius });

@@ -11,7 +11,9 @@ internal sealed class DrawNode
     public RectMask? Mask;
     public GraphicRaycaster? Raycaster;
 
-    /// <summary>The node whose masks also apply. Null for a canvas with its own sorting, such as a tooltip in a list: it is drawn on top, and masks above don't clip it.</summary>
+    /// <summary>
+    /// The node whose masks also apply. Null for a canvas with its own sorting, such as a tooltip in a list: it is drawn on top, and masks above don't clip it.
+    /// </summary>
     public DrawNode? MaskParent => Canvas is { OverrideSorting: true } ? null : Parent;
 
     private long pass = -1;
@@ -46,7 +48,9 @@ internal sealed class DrawNode
         if (pass == currentPass)
             return;
         pass = currentPass;
-        (isVisible, alpha, hasRaycaster, isPassed) = Parent is { } parent ? (parent.IsVisible(currentPass), parent.alpha, parent.hasRaycaster, parent.isPassed) : (true, 1, false, false);
+        (isVisible, alpha, hasRaycaster, isPassed) = Parent is { } parent
+            ? (parent.IsVisible(currentPass), parent.alpha, parent.hasRaycaster, parent.isPassed)
+            : (true, 1, false, false);
 
         if (Canvas is { } canvas)
         {
@@ -67,8 +71,11 @@ internal sealed class DrawNode
     {
         for (var at = this; at is not null; at = at.MaskParent)
         {
-            if (at.Mask is { IsRunning: true } mask && !(ScreenMapping.TryToLocal(mask.Transform, camera, screen, out var local) && mask.ClipRect.Contains(local)))
+            if (at.Mask is { IsRunning: true } mask
+                && !(ScreenMapping.TryToLocal(mask.Transform, camera, screen, out var local) && mask.ClipRect.Contains(local)))
+            {
                 return false;
+            }
         }
         return true;
     }

@@ -26,7 +26,8 @@ public sealed class RectMask : Component
         {
             var rect = SceneObject.Rect.Rect;
             var beside = taker is { IsRunning: true, IsCovered: false } ? GameScreen.MaxBeside : 0;
-            return new(rect.X + padding.Left - beside, rect.Y + padding.Bottom, Math.Max(0, rect.Width - padding.Horizontal + 2 * beside), Math.Max(0, rect.Height - padding.Vertical));
+            return new(rect.X + padding.Left - beside, rect.Y + padding.Bottom, Math.Max(0, rect.Width - padding.Horizontal + 2 * beside),
+                Math.Max(0, rect.Height - padding.Vertical));
         }
     }
 

@@ -18,5 +18,6 @@ public static class SortingLayers
         return index < 0 ? Default : index + Background;
     }
 
-    public static string NameOf(int layer) => layer is >= Background and <= Foreground ? names[layer - Background] : layer.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    public static string NameOf(int layer) =>
+        layer is >= Background and <= Foreground ? names[layer - Background] : layer.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -13,7 +13,8 @@ public static class Listeners
     /// <summary>Also calls listeners of destroyed objects: a click is heard even if another listener has already removed the button.</summary>
     internal static void TellAll(this Action? listeners, string what) => Tell(listeners, 0, static (x, _) => x(), what, evenDestroyed: true);
 
-    internal static void TellAll<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, value, static (x, told) => x(told), what, evenDestroyed: true);
+    internal static void TellAll<T>(this Action<T>? listeners, T value, string what) =>
+        Tell(listeners, value, static (x, told) => x(told), what, evenDestroyed: true);
 
     /// <summary>Cancels, which calls all registered listeners.</summary>
     internal static void TellCancelled(this CancellationTokenSource? source, string what)

@@ -58,5 +58,6 @@ public static class Log
     }
 
     /// <summary>Replaces what could control the terminal: the text may be a stranger's.</summary>
-    internal static string Printable(string text) => string.Concat(text.ReplaceLineEndings("\n").Select(static x => char.IsControl(x) && x is not ('\n' or '\t') ? '\uFFFD' : x));
+    internal static string Printable(string text) =>
+        string.Concat(text.ReplaceLineEndings("\n").Select(static x => char.IsControl(x) && x is not ('\n' or '\t') ? '\uFFFD' : x));
 }

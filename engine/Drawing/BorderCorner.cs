@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>A corner of an upright border, as a picture in memory. All measures are in pixels, for the upper left corner; the others are mirror images of it.</summary>
+/// <summary>
+/// A corner of an upright border, as a picture in memory. All measures are in pixels, for the upper left corner; the others are mirror images of it.
+/// </summary>
 /// <param name="X">The distance from the picture's edge to the border.</param>
 /// <param name="Across">The width of the picture. Beyond it, the border continues as a straight line.</param>
 internal readonly record struct BorderCorner(float X, float Y, float Radius, float Width, int Across, int Down, bool IsRight, bool IsBottom, VertexColor Color)

@@ -37,8 +37,12 @@ internal sealed unsafe partial class CanvasPainter
         for (var i = 0; i < 4; i++)
         {
             var (isRight, isBottom) = (i % 2 == 1, i > 1);
-            var (x, inset, across) = isRight ? (inner.Right, all.Right - edge.Right, all.Right - inner.Right) : (all.Left, edge.Left - all.Left, inner.Left - all.Left);
-            var (y, drop, down) = isBottom ? (inner.Bottom, all.Bottom - edge.Bottom, all.Bottom - inner.Bottom) : (all.Top, edge.Top - all.Top, inner.Top - all.Top);
+            var (x, inset, across) = isRight
+                ? (inner.Right, all.Right - edge.Right, all.Right - inner.Right)
+                : (all.Left, edge.Left - all.Left, inner.Left - all.Left);
+            var (y, drop, down) = isBottom
+                ? (inner.Bottom, all.Bottom - edge.Bottom, all.Bottom - inner.Bottom)
+                : (all.Top, edge.Top - all.Top, inner.Top - all.Top);
             var corner = cache.Corner(new(inset, drop, radius, width, across, down, isRight, isBottom, fill.Color.WithAlpha(1)));
             Canvas.DrawImage(corner, x, y, SKSamplingOptions.Default, picture);
         }

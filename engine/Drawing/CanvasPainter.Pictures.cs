@@ -35,7 +35,8 @@ internal sealed unsafe partial class CanvasPainter
         var space = Canvas.TotalMatrix;
         if (space.Persp0 != 0 || space.Persp1 != 0)
             return false;
-        var toPixels = Matrix3x2.CreateTranslation(-part.Left, -part.Top) * Matrix3x2.CreateScale(size / new Vector2(part.Width, part.Height)) * FromSkia(flip) * FromSkia(space);
+        var toPixels = Matrix3x2.CreateTranslation(-part.Left, -part.Top) * Matrix3x2.CreateScale(size / new Vector2(part.Width, part.Height))
+            * FromSkia(flip) * FromSkia(space);
         SetImagePaint(new(1, 1, 1, tint.A));
         return cache.ScaledImages.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(DirtyRects));
     }
@@ -84,7 +85,8 @@ internal sealed unsafe partial class CanvasPainter
             var (up, across) = (all.Positions[i + 1] - corner, all.Positions[i + 3] - corner);
             Save();
             Transform(new Matrix3x2(across.X, across.Y, up.X, up.Y, corner.X, corner.Y));
-            DrawTexture(texture, Rect.FromMinMax(all.TextureCoordinates[i] * texture.Size, all.TextureCoordinates[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
+            DrawTexture(texture, Rect.FromMinMax(all.TextureCoordinates[i] * texture.Size, all.TextureCoordinates[i + 2] * texture.Size),
+                new Rect(0, 0, 1, 1), all.Colors[i]);
             Restore();
         }
     }
@@ -119,7 +121,9 @@ internal sealed unsafe partial class CanvasPainter
         return SKMatrix.CreateScaleTranslation(isTurned ? -1 : 1, isUpsideDown ? 1 : -1, isTurned ? rect.XMax : rect.X, isUpsideDown ? rect.Y : rect.YMax);
     }
 
-    /// <summary>Shrinks a part by half a pixel where it has neighbours in the texture. Smoothing reads that far beyond the part's edges, so the neighbours would show.</summary>
+    /// <summary>
+    /// Shrinks a part by half a pixel where it has neighbours in the texture. Smoothing reads that far beyond the part's edges, so the neighbours would show.
+    /// </summary>
     private static SKRect InsetByHalfTexel(SKRect part, SKImage image)
     {
         var across = MathF.Min(0.5f, part.Width * 0.49f);
@@ -131,7 +135,8 @@ internal sealed unsafe partial class CanvasPainter
 
     private void SetImagePaint(Color tint)
     {
-        // In a clip with smooth edges, the graphics library draws faint pictures in another way and rounds them differently. With a tint, it always uses that way.
+        // In a clip with smooth edges, the graphics library draws faint pictures in another way and rounds them differently.
+        // With a tint, it always uses that way.
         var needsTint = isInMemory && HasSmoothClip && tint.A * Opacity < 1;
         picture.ColorFilter = IsWhite(tint) && !needsTint ? null : cache.Tint(tint);
         picture.ColorF = new(1, 1, 1, tint.A * Opacity);
@@ -158,7 +163,8 @@ internal sealed unsafe partial class CanvasPainter
             return;
         }
         if (isShaded && mesh.TextureCoordinates.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
-            throw new ArgumentException($"A mesh has {count} positions, {mesh.TextureCoordinates.Length} texture coordinates and {mesh.Colors.Length} colours; give one for each position.");
+            throw new ArgumentException(
+                $"A mesh has {count} positions, {mesh.TextureCoordinates.Length} texture coordinates and {mesh.Colors.Length} colours; give one for each position.");
 
         triangles.BlendMode = ToSkia(Blend);
         fixed (Vector2* positions = mesh.Positions, places = mesh.TextureCoordinates)
@@ -174,7 +180,9 @@ internal sealed unsafe partial class CanvasPainter
         ReleaseShader();
     }
 
-    /// <summary>Removes the shader from the paint. If the paint kept the picture of a render texture, the next drawing on that texture would copy it first.</summary>
+    /// <summary>
+    /// Removes the shader from the paint. If the paint kept the picture of a render texture, the next drawing on that texture would copy it first.
+    /// </summary>
     private void ReleaseShader()
     {
         triangles.Shader = null;
@@ -184,7 +192,8 @@ internal sealed unsafe partial class CanvasPainter
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]
     [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
-    private static partial nint MakeVertices(SKVertexMode mode, int count, Vector2* positions, Vector2* places, VertexColor* colors, int indexCount, ushort* indices);
+    private static partial nint MakeVertices(
+        SKVertexMode mode, int count, Vector2* positions, Vector2* places, VertexColor* colors, int indexCount, ushort* indices);
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_canvas_draw_vertices")]
     [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]

@@ -109,7 +109,9 @@ public sealed partial class Effect : IDisposable
         return false;
     }
 
-    /// <summary>Returns one hash for all pictures that the effect reads. Needed because a video's texture changes its picture without being set again.</summary>
+    /// <summary>
+    /// Returns one hash for all pictures that the effect reads. Needed because a video's texture changes its picture without being set again.
+    /// </summary>
     private ulong HashOfTextures(Material material, PropertyBlock? overrides, Texture? texture)
     {
         var sum = 0ul;

@@ -46,7 +46,9 @@ public sealed class Gradient
 
     public static Gradient Radial(Vector2 center, float radius, params GradientStop[] stops) => new(true, center, center, radius, stops);
 
-    /// <summary>Reads a gradient from left to right: colours of the theme, with places from 0 to 1 if they aren't spread evenly, as in `lamp300, ember 0.2, wine`.</summary>
+    /// <summary>
+    /// Reads a gradient from left to right: colours of the theme, with places from 0 to 1 if they aren't spread evenly, as in `lamp300, ember 0.2, wine`.
+    /// </summary>
     public static Gradient Parse(string text)
     {
         var theme = Host.Current.Part<Theme>();
@@ -64,7 +66,9 @@ public sealed class Gradient
     public Color ColorAt(Vector2 point)
     {
         var along = To - From;
-        var t = IsRadial ? Vector2.Distance(point, From) / MathF.Max(0.001f, Radius) : Vector2.Dot(point - From, along) / MathF.Max(1e-6f, along.LengthSquared());
+        var t = IsRadial
+            ? Vector2.Distance(point, From) / MathF.Max(0.001f, Radius)
+            : Vector2.Dot(point - From, along) / MathF.Max(1e-6f, along.LengthSquared());
         var i = 1;
         while (i < Stops.Count - 1 && Stops[i].Position < t)
             i++;

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Turns and scales a part of a picture in memory, with bilinear filtering. The colour of a pixel depends only on its place, not on how many pixels are read at a time:
-/// so places are whole numbers, with 32 bits for the fraction.
+/// Turns and scales a part of a picture in memory, with bilinear filtering. The colour of a pixel depends only on its place, not on how many pixels are read at
+/// a time: so places are whole numbers, with 32 bits for the fraction.
 /// </summary>
 internal readonly unsafe struct ImageSampler
 {
@@ -126,7 +126,9 @@ internal readonly unsafe struct ImageSampler
             Inner = (Math.Max(first, near + reach), Math.Min(Last, far - reach));
         }
 
-        /// <summary>Returns the pixels of a row whose places are within the limits, with some more at both ends, or some less if the last number is negative.</summary>
+        /// <summary>
+        /// Returns the pixels of a row whose places are within the limits, with some more at both ends, or some less if the last number is negative.
+        /// </summary>
         public (int From, int To) Narrow(long start, (int From, int To) row, (double From, double To) limits, int more)
         {
             // No pixel is completely inside a part that is thinner than a pixel.

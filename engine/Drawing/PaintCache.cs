@@ -32,7 +32,9 @@ internal sealed class PaintCache
         return Add(gradients, (gradient.Hash, bounds), Make(gradient, bounds));
     }
 
-    /// <summary>A vertical gradient as a ramp, a picture one pixel wide: without a graphics card that is fifty times cheaper than to compute each pixel.</summary>
+    /// <summary>
+    /// A vertical gradient as a ramp, a picture one pixel wide: without a graphics card that is fifty times cheaper than to compute each pixel.
+    /// </summary>
     public SKShader RampShader(Gradient gradient, Rect bounds, Color tint)
     {
         VertexColor shade = tint.WithAlpha(1);

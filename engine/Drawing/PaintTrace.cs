@@ -25,7 +25,9 @@ internal sealed class PaintTrace
     /// <summary>The shapes of all items that were recorded since <see cref="Begin"/>.</summary>
     public List<TracedShape> Shapes { get; private set; } = [];
 
-    /// <summary>The camera's texture that the current item shows. Its picture isn't part of the hash, because the texture lists its changed parts itself.</summary>
+    /// <summary>
+    /// The camera's texture that the current item shows. Its picture isn't part of the hash, because the texture lists its changed parts itself.
+    /// </summary>
     public ShownTexture Shown { get; private set; }
 
     /// <param name="shapes">The list that is cleared and filled.</param>
@@ -142,7 +144,9 @@ internal sealed class PaintTrace
         return With(rect);
     }
 
-    /// <summary>Records that a camera's texture is shown. Returns false if it is turned or isn't the item's first one: then add the texture's content to the shape.</summary>
+    /// <summary>
+    /// Records that a camera's texture is shown. Returns false if it is turned or isn't the item's first one: then add the texture's content to the shape.
+    /// </summary>
     public bool TryShow(RenderTexture texture, Rect part, Rect rect)
     {
         if (Shown.Texture is not null || !state.IsFlat || state.ToPixels is not { M11: > 0, M12: 0, M21: 0, M22: < 0 })
@@ -155,7 +159,9 @@ internal sealed class PaintTrace
 
     public void Cover(Rect rect) => Cover(state.IsFlat ? PixelBox.Of(rect, state.ToPixels).Intersect(state.Clip) : state.Clip);
 
-    /// <summary>Adds the pixels that a blur around a rect reaches. A blur is equally wide in all directions, even if the space is scaled differently in x and y.</summary>
+    /// <summary>
+    /// Adds the pixels that a blur around a rect reaches. A blur is equally wide in all directions, even if the space is scaled differently in x and y.
+    /// </summary>
     public void CoverAround(Rect rect, float reach)
     {
         if (state.IsFlat)
@@ -242,7 +248,9 @@ internal sealed class PaintTrace
 
 internal readonly record struct TracedShape(PixelBox Bounds, ulong Hash)
 {
-    /// <summary>Whether OpenGL paints the shape differently when it paints only a part of it. Stored in the hash's last bit, as many shapes are compared per frame.</summary>
+    /// <summary>
+    /// Whether OpenGL paints the shape differently when it paints only a part of it. Stored in the hash's last bit, as many shapes are compared per frame.
+    /// </summary>
     public bool NeedsFullRepaint => (Hash & 1) != 0;
 }
 
@@ -276,6 +284,7 @@ internal readonly record struct ShownTexture(RenderTexture? Texture, int Version
         var scale = (TargetBounds.Max - TargetBounds.Min) / new Vector2(pixels.Width, pixels.Height);
 
         // Smoothing mixes each pixel with its neighbours.
-        return new PixelBox(TargetBounds.Min + (new Vector2(part.Left, part.Top) - Vector2.One) * scale, TargetBounds.Min + (new Vector2(part.Right, part.Bottom) + Vector2.One) * scale).ToPixels();
+        return new PixelBox(TargetBounds.Min + (new Vector2(part.Left, part.Top) - Vector2.One) * scale,
+            TargetBounds.Min + (new Vector2(part.Right, part.Bottom) + Vector2.One) * scale).ToPixels();
     }
 }

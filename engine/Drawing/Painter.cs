@@ -5,7 +5,8 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Draws shapes, pictures and meshes. y grows upwards, angles turn counter-clockwise.
-/// Shapes are drawn in the order of the calls, the later ones on top. A <see cref="CanvasPainter"/> paints them, a <see cref="TracePainter"/> notes what would be painted.
+/// Shapes are drawn in the order of the calls, the later ones on top. A <see cref="CanvasPainter"/> paints them,
+/// a <see cref="TracePainter"/> notes what would be painted.
 /// </summary>
 public abstract class Painter : IDisposable
 {
@@ -58,7 +59,9 @@ public abstract class Painter : IDisposable
     /// <summary>Uses only the flat part of the matrix: what it does to points whose z is 0, seen along z.</summary>
     public abstract void Transform(in Matrix4x4 by);
 
-    /// <summary>Limits drawing to a rect. Unless it is turned, the clip has no smooth edges: these are slower, and fade shapes that have smooth edges there, too.</summary>
+    /// <summary>
+    /// Limits drawing to a rect. Unless it is turned, the clip has no smooth edges: these are slower, and fade shapes that have smooth edges there, too.
+    /// </summary>
     public abstract void ClipRect(Rect rect);
 
     /// <summary>Limits drawing to a rect in another space. The matrix converts from there to the current space.</summary>

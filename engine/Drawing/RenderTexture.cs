@@ -35,7 +35,9 @@ public sealed class RenderTexture : Texture
     /// <summary>What a camera draws on the texture. Always the same object, because it remembers what was painted.</summary>
     internal DisplayList DisplayList => field ??= new();
 
-    /// <summary>The number of a series of a camera's pictures, each made from the last one by painting some parts. 0 if the texture contains something else.</summary>
+    /// <summary>
+    /// The number of a series of a camera's pictures, each made from the last one by painting some parts. 0 if the texture contains something else.
+    /// </summary>
     internal ulong Series
     {
         get => isPainted ? field : 0;

@@ -50,7 +50,8 @@ internal sealed unsafe partial class ScaledImageCache
     /// <param name="light">Added to the tinted picture like light.</param>
     /// <param name="dirtyRects">The only parts that are painted; empty for all.</param>
     /// <returns>False if only the graphics library can draw this.</returns>
-    public bool TryDraw(SKCanvas canvas, Texture texture, SKRect part, in Matrix3x2 toPixels, Color tint, Color light, SKPaint paint, ReadOnlySpan<SKRectI> dirtyRects)
+    public bool TryDraw(
+        SKCanvas canvas, Texture texture, SKRect part, in Matrix3x2 toPixels, Color tint, Color light, SKPaint paint, ReadOnlySpan<SKRectI> dirtyRects)
     {
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
         if (!(scale > 1e-4f))
@@ -64,7 +65,8 @@ internal sealed unsafe partial class ScaledImageCache
         var place = new SKPointI((int)MathF.Floor(corner.X), (int)MathF.Floor(corner.Y));
         var (across, down) = ((float)full.Width / image.Width, (float)full.Height / image.Height);
         var key = new Key(image.UniqueId, new(part.Left / across, part.Top / down, part.Right / across, part.Bottom / down), new(
-            Round(toPixels.M11 * across, ScaleSteps), Round(toPixels.M12 * across, ScaleSteps), Round(toPixels.M21 * down, ScaleSteps), Round(toPixels.M22 * down, ScaleSteps),
+            Round(toPixels.M11 * across, ScaleSteps), Round(toPixels.M12 * across, ScaleSteps),
+            Round(toPixels.M21 * down, ScaleSteps), Round(toPixels.M22 * down, ScaleSteps),
             Round(corner.X - place.X, SubpixelSteps), Round(corner.Y - place.Y, SubpixelSteps)), tint.WithAlpha(1), light.WithAlpha(1));
         if (MathF.Abs(key.Transform.GetDeterminant()) < 1e-8f)
             return true;
@@ -179,7 +181,9 @@ internal sealed unsafe partial class ScaledImageCache
         }
     }
 
-    /// <summary>Writes the copy to the given pixels, and returns a native image of them. The library's C# objects would leave one per picture to the garbage collector.</summary>
+    /// <summary>
+    /// Writes the copy to the given pixels, and returns a native image of them. The library's C# objects would leave one per picture to the garbage collector.
+    /// </summary>
     private nint Make(in Key key, SKRectI box, uint* pixels)
     {
         new ImageSampler(source, key.Part, key.Transform).Sample(box, pixels, box.Width);
@@ -248,7 +252,8 @@ internal sealed unsafe partial class ScaledImageCache
         public bool IsTinted => Tint != VertexColor.White || Light.Argb << 8 != 0;
 
         /// <summary>Whether the picture's pixels are drawn as they are.</summary>
-        public bool IsUnchanged => Transform.IsIdentity && !IsTinted && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
+        public bool IsUnchanged => Transform.IsIdentity && !IsTinted
+            && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
     }
 
     private struct Entry(nint image, uint* pixels, long size)

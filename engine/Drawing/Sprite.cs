@@ -35,7 +35,8 @@ public sealed class Sprite
     public Vector2 Size => Part.Size;
 
     /// <summary>The area that it covers in the world, around its pivot.</summary>
-    public Rect WorldBounds => new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);
+    public Rect WorldBounds =>
+        new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);
 
     /// <summary>The part in fractions of the texture, as meshes need it.</summary>
     public Rect TextureCoordinates => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
@@ -77,7 +78,8 @@ public sealed class Sprite
             return picture;
 
         using var surface = SKSurface.Create(new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.DrawImageLattice(image, Slice(withCenter ? SKLatticeRectType.Default : SKLatticeRectType.Transparent), SKRect.Create(pixels), SKFilterMode.Linear);
+        surface.Canvas.DrawImageLattice(image, Slice(withCenter ? SKLatticeRectType.Default : SKLatticeRectType.Transparent),
+            SKRect.Create(pixels), SKFilterMode.Linear);
         using var drawn = surface.PeekPixels();
         return stretched[(pixels, withCenter)] = Texture.FromPixels(pixels.Width, pixels.Height, drawn.GetPixelSpan());
     }

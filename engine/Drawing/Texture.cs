@@ -12,7 +12,9 @@ public class Texture : IDisposable
     /// <summary>Shown at less than this scale, a picture looks the same as a copy of half its size.</summary>
     private const float MaxScaleForHalf = 0.7f;
 
-    /// <summary>Shown at less than this scale, a large picture looks the same as a copy whose sides are a quarter shorter. Most windows show backgrounds so small.</summary>
+    /// <summary>
+    /// Shown at less than this scale, a large picture looks the same as a copy whose sides are a quarter shorter. Most windows show backgrounds so small.
+    /// </summary>
     private const float MaxScaleForReduced = 0.8f;
 
     private const float Half = 0.5f;
@@ -40,7 +42,9 @@ public class Texture : IDisposable
     private bool isUnloaded;
     private bool wasUsed = true;
 
-    /// <summary>The fraction of its width and height that is kept in memory. Most windows don't show it larger, and half of each takes a quarter of the memory.</summary>
+    /// <summary>
+    /// The fraction of its width and height that is kept in memory. Most windows don't show it larger, and half of each takes a quarter of the memory.
+    /// </summary>
     private float loadedScale = 1;
 
     /// <summary>The largest scale at which it was shown since its pixels were last freed, or 0.</summary>
@@ -72,7 +76,9 @@ public class Texture : IDisposable
     /// <summary>Whether the picture is repeated beyond its edges, in meshes and effects.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>Whether a point between two pixels is a mix of both, in meshes and effects. If not, it has the nearest one's colour, which takes a quarter of the time.</summary>
+    /// <summary>
+    /// Whether a point between two pixels is a mix of both, in meshes and effects. If not, it has the nearest one's colour, which takes a quarter of the time.
+    /// </summary>
     public bool IsSmooth { get; init; } = true;
 
     /// <summary>False once disposed or released: nothing is drawn then.</summary>
@@ -191,7 +197,9 @@ public class Texture : IDisposable
         return new(Decode(data)) { Repeats = repeats };
     }
 
-    /// <summary>Reads only the size. The pixels are read when they are requested or drawn, because templates contain many pictures that are hardly ever shown.</summary>
+    /// <summary>
+    /// Reads only the size. The pixels are read when they are requested or drawn, because templates contain many pictures that are hardly ever shown.
+    /// </summary>
     /// <param name="usualScale">The screen's pixels per pixel of a picture that is shown at its usual size.</param>
     /// <param name="minPixels">The least pixels of a picture that is read in a smaller size if that is enough.</param>
     /// <exception cref="FormatException">The file is no picture.</exception>
@@ -349,7 +357,8 @@ public class Texture : IDisposable
     }
 
     /// <summary>Disposes a picture that isn't wanted any more as soon as it has been read.</summary>
-    private static void Drop(Task<SKImage> reading) => reading.ContinueWith(static x => x.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously);
+    private static void Drop(Task<SKImage> reading) =>
+        reading.ContinueWith(static x => x.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously);
 
     private void DropResized()
     {

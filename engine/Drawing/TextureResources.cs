@@ -7,7 +7,9 @@ namespace Nightlore.Engine;
 /// <summary>The native objects of a texture: its picture with mipmaps, the shader made from it, and the surface to draw on.</summary>
 internal sealed class TextureResources(SKImage? image, SKSurface? surface = null) : IDisposable
 {
-    /// <summary>The rows that are read at once. Half and three quarters of them are whole numbers, so that no row of a smaller picture needs two reads.</summary>
+    /// <summary>
+    /// The rows that are read at once. Half and three quarters of them are whole numbers, so that no row of a smaller picture needs two reads.
+    /// </summary>
     private const int RowsAtOnce = 64;
 
     private SKImage? image = image;
@@ -52,7 +54,9 @@ internal sealed class TextureResources(SKImage? image, SKSurface? surface = null
         return mipmaps[level - 1];
     }
 
-    /// <summary>Returns a smaller copy. The graphics library would take fifty times as long, and a list that scrolls fast shows many new pictures in a frame.</summary>
+    /// <summary>
+    /// Returns a smaller copy. The graphics library would take fifty times as long, and a list that scrolls fast shows many new pictures in a frame.
+    /// </summary>
     /// <param name="size">The fraction of width and height that the copy has.</param>
     public static unsafe SKImage Downscale(SKImage picture, float size)
     {
@@ -60,7 +64,8 @@ internal sealed class TextureResources(SKImage? image, SKSurface? surface = null
         using var from = picture.PeekPixels();
         using var to = small.PeekPixels();
         var scale = Matrix3x2.CreateScale((float)small.Width / picture.Width, (float)small.Height / picture.Height);
-        new ImageSampler(from, SKRect.Create(picture.Width, picture.Height), scale).Sample(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
+        new ImageSampler(from, SKRect.Create(picture.Width, picture.Height), scale)
+            .Sample(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
         return small;
     }
 
@@ -83,7 +88,8 @@ internal sealed class TextureResources(SKImage? image, SKSurface? surface = null
                 var lines = Math.Min((int)MathF.Ceiling(count * size), small.Height - line);
                 using var from = new SKPixmap(new(width, count, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)rows);
                 var scale = Matrix3x2.CreateScale((float)small.Width / width, (float)lines / count);
-                new ImageSampler(from, SKRect.Create(width, count), scale).Sample(SKRectI.Create(small.Width, lines), (uint*)to.GetPixels() + line * small.Width, small.Width);
+                new ImageSampler(from, SKRect.Create(width, count), scale)
+                    .Sample(SKRectI.Create(small.Width, lines), (uint*)to.GetPixels() + line * small.Width, small.Width);
                 line += lines;
             }
             return small;

@@ -75,7 +75,8 @@ internal sealed class TracePainter : Painter
 
     public override void FillPath(VectorPath path, Fill fill) => Record(DrawKind.Path, path.ControlBounds).With(path.ShapeId).With(fill);
 
-    public override void StrokePath(VectorPath path, float width, Fill fill) => Record(DrawKind.Stroke, path.ControlBounds.Grow(width / 2)).With(path.ShapeId).With(fill);
+    public override void StrokePath(VectorPath path, float width, Fill fill) =>
+        Record(DrawKind.Stroke, path.ControlBounds.Grow(width / 2)).With(path.ShapeId).With(fill);
 
     public override void DrawLine(Vector2 from, Vector2 to, float width, Fill fill) =>
         Record(DrawKind.Line, Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)).Grow(width / 2)).With(from).With(to).With(fill);
@@ -90,7 +91,8 @@ internal sealed class TracePainter : Painter
     {
         if (texture.Image is null || rect.Width <= 0 || rect.Height <= 0)
             return;
-        var contentId = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && Trace.TryShow(film, part, rect) ? film.Series << 40 : texture.ContentId;
+        var contentId = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && Trace.TryShow(film, part, rect)
+            ? film.Series << 40 : texture.ContentId;
         Record(DrawKind.Texture, rect).With(part).With(contentId | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
     }
 

@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>A character drawn in layers: one texture, and the places of its pieces on a stage. Of layers that share a name, the pose chooses which is shown.</summary>
+/// <summary>
+/// A character drawn in layers: one texture, and the places of its pieces on a stage. Of layers that share a name, the pose chooses which is shown.
+/// </summary>
 public sealed class Actor : IDisposable
 {
     private Actor(Texture texture, ActorFile file, ActorLayer[] layers)

@@ -11,7 +11,9 @@ public sealed class ActorPose
     private const float FeelingSeconds = 0.3f;
     private const float BlinkSeconds = 0.16f;
 
-    /// <summary>The steps per second in which breath moves without a graphics card. Breath is so slow that they can't be seen, and nothing is painted between them.</summary>
+    /// <summary>
+    /// The steps per second in which breath moves without a graphics card. Breath is so slow that they can't be seen, and nothing is painted between them.
+    /// </summary>
     private const float BreathSteps = 8;
 
     /// <summary>The steps in which hair swings, in degrees: it stands still when it would hardly move.</summary>
@@ -164,7 +166,9 @@ public sealed class ActorPose
         Place();
     }
 
-    /// <summary>Draws in the units of the actor's stage. If the figure is translucent, it is drawn as one picture, so that no layer shows through another.</summary>
+    /// <summary>
+    /// Draws in the units of the actor's stage. If the figure is translucent, it is drawn as one picture, so that no layer shows through another.
+    /// </summary>
     public void Draw(Painter painter, Color color)
     {
         if (actor is not { } figure)

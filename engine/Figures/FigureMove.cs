@@ -37,7 +37,8 @@ public sealed class FigureMove
         new(name, bones.ToDictionary(static x => x.Key, x => x.Value.Change(pace, strength)), [.. faces.Select(x => (x.Time / pace, x.Name))]);
 
     /// <summary>
-    /// Reads a move from curves by part. `Poses` is a series of poses in time, in which the curves of single parts replace some values; `Face` is a series of faces.
+    /// Reads a move from curves by part. `Poses` is a series of poses in time, in which the curves of single parts replace some values;
+    /// `Face` is a series of faces.
     /// </summary>
     internal static FigureMove Read(string name, Dictionary<string, Dictionary<string, string>> file, FigurePoses poses)
     {
@@ -65,5 +66,6 @@ public readonly record struct BonePose(float Turn, Vector2 Way, Vector2 Size)
         new(from.Turn + (to.Turn - from.Turn) * part, Vector2.Lerp(from.Way, to.Way, part), Vector2.Lerp(from.Size, to.Size, part));
 
     public Matrix3x2 ToMatrix(Vector2 pivot) =>
-        Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(Size) * Matrix3x2.CreateRotation(float.DegreesToRadians(Turn)) * Matrix3x2.CreateTranslation(pivot + Way);
+        Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(Size) * Matrix3x2.CreateRotation(float.DegreesToRadians(Turn))
+            * Matrix3x2.CreateTranslation(pivot + Way);
 }

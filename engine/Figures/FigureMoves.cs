@@ -34,7 +34,8 @@ public sealed class FigureMoves
         try
         {
             var poses = new FigurePoses(file.GetValueOrDefault(Poses) ?? []);
-            var all = new FigureMoves(file.Where(static x => x.Key is not (Poses or Ways)).ToDictionary(static x => x.Key, x => FigureMove.Read(x.Key, x.Value, poses)));
+            var all = new FigureMoves(file.Where(static x => x.Key is not (Poses or Ways))
+                .ToDictionary(static x => x.Key, x => FigureMove.Read(x.Key, x.Value, poses)));
             foreach (var (way, own) in file.GetValueOrDefault(Ways) ?? [])
                 all.ways[way] = own.ToDictionary(static x => x.Key, x => all.ReadWay(x.Key, x.Value));
             return all;

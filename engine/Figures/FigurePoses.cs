@@ -13,7 +13,9 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
 
     private readonly Dictionary<string, Dictionary<string, float[]>> poses = file.ToDictionary(static x => x.Key, static x => ReadPose(x.Value));
 
-    /// <summary>Reads poses with their times, several at once, and the easing that leads to the next, such as "0:Ready OutSine 0.3:WindUp+Crouch InCubic 0.4:Hit".</summary>
+    /// <summary>
+    /// Reads poses with their times, several at once, and the easing that leads to the next, such as "0:Ready OutSine 0.3:WindUp+Crouch InCubic 0.4:Hit".
+    /// </summary>
     public Dictionary<string, BoneMove> Line(string text)
     {
         var line = new List<(float Time, Dictionary<string, float[]> Pose, Maths.Easing.EasingFunction? Ease)>();
@@ -24,7 +26,8 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
             else if (line.Count > 0 && Maths.Easing.ParseEasingFunction(part) is { } ease)
                 line[^1] = line[^1] with { Ease = ease };
             else
-                throw new FormatException($"'{part}' in '{text}' is neither a pose in time such as 0.3:Crouch nor an easing{NearMiss.Hint(part, Maths.Easing.Names)}");
+                throw new FormatException(
+                    $"'{part}' in '{text}' is neither a pose in time such as 0.3:Crouch nor an easing{NearMiss.Hint(part, Maths.Easing.Names)}");
         }
 
         var bones = line.SelectMany(static x => x.Pose.Keys).Distinct();
@@ -33,7 +36,8 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
             : new AnimationCurve([.. line.Select(x => new CurveKey(x.Time, ValueOf(x.Pose, bone, i), x.Ease))]))]));
     }
 
-    private static float ValueOf(Dictionary<string, float[]> pose, string bone, int property) => pose.TryGetValue(bone, out var values) ? values[property] : BoneMove.RestOf(property);
+    private static float ValueOf(Dictionary<string, float[]> pose, string bone, int property) =>
+        pose.TryGetValue(bone, out var values) ? values[property] : BoneMove.RestOf(property);
 
     /// <summary>Combines poses: turns and ways are added, sizes are multiplied.</summary>
     private Dictionary<string, float[]> Add(string[] names)
@@ -72,5 +76,6 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
         return pose;
     }
 
-    private static float[] Full(float[] numbers) => [.. Enumerable.Range(0, BoneMove.Properties.Length).Select(i => i < numbers.Length ? numbers[i] : BoneMove.RestOf(i))];
+    private static float[] Full(float[] numbers) =>
+        [.. Enumerable.Range(0, BoneMove.Properties.Length).Select(i => i < numbers.Length ? numbers[i] : BoneMove.RestOf(i))];
 }

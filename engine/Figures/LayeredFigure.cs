@@ -43,7 +43,8 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
                 return default;
             // Moving figures lean out of their picture a little.
             var (area, room) = (shown.Drawn, 0.1f * shown.Size.Y);
-            return new((area.X - shown.Size.X / 2 - room) / pixelsPerUnit, (area.Y - room) / pixelsPerUnit, (area.Width + 2 * room) / pixelsPerUnit, (area.Height + 2 * room) / pixelsPerUnit);
+            return new((area.X - shown.Size.X / 2 - room) / pixelsPerUnit, (area.Y - room) / pixelsPerUnit, (area.Width + 2 * room) / pixelsPerUnit,
+                (area.Height + 2 * room) / pixelsPerUnit);
         }
     }
 

@@ -57,7 +57,9 @@ public sealed class Skeleton : IDisposable
                 new Rect(part.From[0], texture.Height - part.From[1] - part.From[3], part.From[2], part.From[3]),
                 new Rect(part.To[0] / scale, file.Size[1] - (part.To[1] + part.From[3]) / scale, part.From[2] / scale, part.From[3] / scale));
         }
-        return new(Path.GetFileNameWithoutExtension(location.File), texture, new(file.Size[0], file.Size[1]), new(file.Feet[0], file.Size[1] - file.Feet[1]), bones, parts) { Way = file.Way ?? "" };
+        return new(Path.GetFileNameWithoutExtension(location.File), texture, new(file.Size[0], file.Size[1]), new(file.Feet[0], file.Size[1] - file.Feet[1]),
+            bones, parts)
+        { Way = file.Way ?? "" };
     }
 
     public void Dispose() => Texture.Dispose();

@@ -2,10 +2,14 @@ using System.Diagnostics;
 
 namespace Nightlore.Engine;
 
-/// <summary>The work that other threads do for the game, such as reading files or calling a server. The game receives the results in a frame's task step.</summary>
+/// <summary>
+/// The work that other threads do for the game, such as reading files or calling a server. The game receives the results in a frame's task step.
+/// </summary>
 internal sealed class BackgroundWork(WaitQueue frames)
 {
-    /// <summary>The longest time that a frame waits for a call: longer than any takes on a busy machine, but a call that never ends must not stop the frames.</summary>
+    /// <summary>
+    /// The longest time that a frame waits for a call: longer than any takes on a busy machine, but a call that never ends must not stop the frames.
+    /// </summary>
     private static readonly TimeSpan callTimeout = TimeSpan.FromMinutes(1);
 
     private static readonly TimeSpan exitTimeout = TimeSpan.FromSeconds(5);

@@ -13,7 +13,9 @@ public sealed partial class MemoryTrimmer
     /// <summary><c>M_ARENA_MAX</c> and <c>M_MMAP_THRESHOLD</c> of <c>mallopt</c>.</summary>
     private const int ArenaMax = -8, MmapThreshold = -3;
 
-    /// <summary>The most font sizes that are kept. Texts that grow and shrink use many, and one of an Asian font takes 70 kB, which the library's own limit leaves out.</summary>
+    /// <summary>
+    /// The most font sizes that are kept. Texts that grow and shrink use many, and one of an Asian font takes 70 kB, which the library's own limit leaves out.
+    /// </summary>
     private const int MaxFontSizes = 160;
 
     /// <summary>The unused memory at which a collection is started. By itself, the garbage collector waits until there is twice as much as is in use.</summary>
@@ -24,7 +26,9 @@ public sealed partial class MemoryTrimmer
     /// <summary>The time after which a collection is over, so that the memory in use can be measured.</summary>
     private const int MillisecondsToSearch = 1000;
 
-    /// <summary>Small native objects leave 30 MB of unused memory in half an hour. Returning it takes some milliseconds, in which other threads may have to wait.</summary>
+    /// <summary>
+    /// Small native objects leave 30 MB of unused memory in half an hour. Returning it takes some milliseconds, in which other threads may have to wait.
+    /// </summary>
     private const int MillisecondsBetweenTrims = 60_000;
 
     /// <summary>Whether the program runs only one game. If it runs many, as the tests do, each game's collections would stop all others.</summary>
@@ -48,8 +52,8 @@ public sealed partial class MemoryTrimmer
     }
 
     /// <summary>
-    /// Call it before the first picture is read if the program runs only one game. Otherwise each thread has its own memory, with large pictures between small objects:
-    /// what is freed there isn't returned to the system, which comes to more than a gigabyte after some evenings.
+    /// Call it before the first picture is read if the program runs only one game. Otherwise each thread has its own memory, with large pictures between small
+    /// objects: what is freed there isn't returned to the system, which comes to more than a gigabyte after some evenings.
     /// </summary>
     public static void Begin()
     {
@@ -82,7 +86,9 @@ public sealed partial class MemoryTrimmer
         }).Forget();
     }
 
-    /// <summary>Frees memory behind the black screen before a story. A story reads many files, and hardly needs what the screens before it have loaded.</summary>
+    /// <summary>
+    /// Frees memory behind the black screen before a story. A story reads many files, and hardly needs what the screens before it have loaded.
+    /// </summary>
     public void MakeRoom()
     {
         if (isForOneGame)

@@ -47,7 +47,8 @@ public sealed class GalleryScene : IDisposable
 
     /// <summary>Returns the first active object with this name. A path, such as "Parent/Child", distinguishes objects of the same name.</summary>
     public SceneObject Object(string name) =>
-        FindAll(name).FirstOrDefault() ?? throw new InvalidOperationException($"Nothing on the screen is called '{name}'{NearMiss.Hint(name, FindAll(null).Select(x => x.Name).Distinct())}");
+        FindAll(name).FirstOrDefault() ?? throw new InvalidOperationException(
+            $"Nothing on the screen is called '{name}'{NearMiss.Hint(name, FindAll(null).Select(x => x.Name).Distinct())}");
 
     public bool Has(string name) => FindAll(name).Any();
 

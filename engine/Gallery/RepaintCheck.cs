@@ -7,7 +7,9 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class RepaintCheck : IDisposable
 {
-    /// <summary>OpenGL sometimes rounds a pixel differently, depending on what else is painted with it. A difference of two steps is therefore accepted in one pixel.</summary>
+    /// <summary>
+    /// OpenGL sometimes rounds a pixel differently, depending on what else is painted with it. A difference of two steps is therefore accepted in one pixel.
+    /// </summary>
     private const int RoundedTwice = 2;
     private const int ValuesOfOnePixel = 4;
 

@@ -9,7 +9,9 @@ public interface IMeshModifier
     void Modify(Mesh mesh);
 }
 
-/// <summary>A modifier that can draw a plain picture without a mesh if no other modifies it. Without a graphics card, that is up to sixty times faster.</summary>
+/// <summary>
+/// A modifier that can draw a plain picture without a mesh if no other modifies it. Without a graphics card, that is up to sixty times faster.
+/// </summary>
 public interface IShapeModifier : IMeshModifier
 {
     /// <summary>Returns false if only a mesh can show the result.</summary>

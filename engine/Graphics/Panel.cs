@@ -108,7 +108,8 @@ public sealed class Panel : Graphic, ISelectionDisplay
             (area, corners) = (new(area.X, rect.YMax - reach, area.Width, reach), Corners.Top(corners.TopLeft));
         painter.FillRounded(area, corners, new Fill(Color, light));
         var height = width > 100 ? 8 : 6;
-        painter.FillRounded(new(rect.Center.X - width / 2, rect.YMax - height, width, height), new(0, 0, height / 2, height / 2), Color.Lerp(color, Color.White, 0.35f) * Color);
+        painter.FillRounded(new(rect.Center.X - width / 2, rect.YMax - height, width, height), new(0, 0, height / 2, height / 2),
+            Color.Lerp(color, Color.White, 0.35f) * Color);
     }
 
     internal static Corners CornersOf(PanelStyle style, Rect rect)

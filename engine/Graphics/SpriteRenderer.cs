@@ -56,7 +56,8 @@ public sealed class SpriteRenderer : WorldRenderer
         set => size = value;
     }
 
-    protected internal override Rect Bounds => Shown is not { } sprite ? default : new(offset.X - sprite.Pivot.X * Size.X, offset.Y - sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
+    protected internal override Rect Bounds =>
+        Shown is not { } sprite ? default : new(offset.X - sprite.Pivot.X * Size.X, offset.Y - sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
 
     protected internal override Texture? ShownTexture => Shown?.Texture;
 

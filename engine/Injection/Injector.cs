@@ -32,7 +32,8 @@ public sealed class Injector(ILifetimeScope scope)
         }
         catch (DependencyResolutionException e)
         {
-            throw new InvalidOperationException($"{(target as Component)?.Origin?.ToString() ?? "Services"}: {target.GetType().Name} can't have what it asks for: {e.GetBaseException().Message}", e);
+            throw new InvalidOperationException(
+                $"{(target as Component)?.Origin?.ToString() ?? "Services"}: {target.GetType().Name} can't have what it asks for: {e.GetBaseException().Message}", e);
         }
     }
 
@@ -118,7 +119,8 @@ public sealed class Injector(ILifetimeScope scope)
     {
         private const int UsesBeforeCompiling = 100;
 
-        private readonly (MemberInfo Member, bool IsOptional)[] members = [.. MembersOf(type).Select(static x => (x, x is FieldInfo field && IsOptional(field)))];
+        private readonly (MemberInfo Member, bool IsOptional)[] members =
+            [.. MembersOf(type).Select(static x => (x, x is FieldInfo field && IsOptional(field)))];
         private Action<object, Injector>? fill;
         private int count;
 
@@ -138,8 +140,11 @@ public sealed class Injector(ILifetimeScope scope)
                 switch (member)
                 {
                     case FieldInfo field: field.SetValue(target, isOptional ? injector.GetIfAny(field.FieldType) : injector.Get(field.FieldType)); break;
-                    case PropertyInfo property: property.SetValue(target, injector.Get(property.PropertyType), BindingFlags.DoNotWrapExceptions, null, null, null); break;
-                    case MethodInfo method: method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, [.. method.GetParameters().Select(x => injector.Get(x.ParameterType))], null); break;
+                    case PropertyInfo property:
+                        property.SetValue(target, injector.Get(property.PropertyType), BindingFlags.DoNotWrapExceptions, null, null, null); break;
+                    case MethodInfo method:
+                        method.Invoke(target, BindingFlags.DoNotWrapExceptions, null,
+                        [.. method.GetParameters().Select(x => injector.Get(x.ParameterType))], null); break;
                     default: throw Refusal(member);
                 }
             }

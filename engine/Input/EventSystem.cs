@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Passes all input on in its order: to the <see cref="Pointers"/>, or as keys and text to what is selected, which the <see cref="Focus"/> knows.</summary>
+/// <summary>
+/// Passes all input on in its order: to the <see cref="Pointers"/>, or as keys and text to what is selected, which the <see cref="Focus"/> knows.
+/// </summary>
 public sealed class EventSystem
 {
     /// <summary>Seconds without input after which the player isn't on the way to a button.</summary>
@@ -96,7 +98,10 @@ public sealed class EventSystem
     /// <summary>Open panels with a question. A key that answers one of them does nothing else.</summary>
     internal List<AnswerByEnter> Questions { get; } = [];
 
-    /// <summary>Raised for keys that the selected object didn't use and that answer no question. Components on a canvas below an open screen or panel don't hear of them.</summary>
+    /// <summary>
+    /// Raised for keys that the selected object didn't use and that answer no question.
+    /// Components on a canvas below an open screen or panel don't hear of them.
+    /// </summary>
     public event Action<KeyInput>? KeyPressed;
 
     /// <summary>Raised for keys that no listener of <see cref="KeyPressed"/> used either.</summary>

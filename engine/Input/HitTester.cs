@@ -10,7 +10,9 @@ internal sealed class HitTester(Host host)
     private readonly DrawOrder order = new(host.Part<CanvasTree>());
     private readonly List<Camera> cameras = [];
 
-    /// <summary>Whether an object's canvas is drawn above that of another object, if both have one. A part of its screen that is lifted above the rest doesn't count.</summary>
+    /// <summary>
+    /// Whether an object's canvas is drawn above that of another object, if both have one. A part of its screen that is lifted above the rest doesn't count.
+    /// </summary>
     internal bool IsAbove(Transform item, Transform other)
     {
         var overlays = order.FindOverlays();
@@ -84,15 +86,20 @@ internal sealed class HitTester(Host host)
         return ReadingOrder.Sort(resting.FindAll(IsReached)).FirstOrDefault()?.SceneObject;
     }
 
-    /// <summary>Finds the running components of a class on the canvases in front of the world. Put them into a list before looking for hits, because that search reuses the list of canvases.</summary>
+    /// <summary>
+    /// Finds the running components of a class on the canvases in front of the world. Put them into a list before looking for hits,
+    /// because that search reuses the list of canvases.
+    /// </summary>
     private IEnumerable<T> FindOnOverlays<T>() where T : Component =>
-        order.FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<T>()).Distinct().Where(static x => x.IsRunning);
+        order.FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<T>())
+            .Distinct().Where(static x => x.IsRunning);
 
     internal static bool IsBeside(Selectable item) => item.SceneObject.GetComponentInParent<BesideScreens>() is not null;
 
     /// <summary>Whether a tap reaches the control in its middle or near one of its ends. Other buttons may cover some of these points.</summary>
     internal bool IsReached(Selectable item) =>
-        item.Transform is RectTransform rect && CanvasGroup.AlphaOf(rect) > 0 && IsHit(rect, x => ReferenceEquals(EventSystem.FindHandler<ISelect>(x), item.SceneObject));
+        item.Transform is RectTransform rect && CanvasGroup.AlphaOf(rect) > 0
+            && IsHit(rect, x => ReferenceEquals(EventSystem.FindHandler<ISelect>(x), item.SceneObject));
 
     /// <summary>Whether an object above it in the hierarchy can scroll it into view, and the player can reach that object.</summary>
     private bool CanBeBrought(Transform item)
@@ -131,8 +138,11 @@ internal sealed class HitTester(Host host)
     {
         for (var at = item; at is not null; at = at.Parent)
         {
-            if (at.SceneObject.GetComponent<Canvas>() is { Enabled: false } || at.SceneObject.GetComponent<CanvasGroup>() is { Enabled: true, BlocksRaycasts: false })
+            if (at.SceneObject.GetComponent<Canvas>() is { Enabled: false }
+                || at.SceneObject.GetComponent<CanvasGroup>() is { Enabled: true, BlocksRaycasts: false })
+            {
                 return false;
+            }
         }
         return CanvasGroup.AlphaOf(item) > 0;
     }

@@ -8,7 +8,9 @@ public abstract record InputEvent
     /// <summary>Seconds since it happened, when the frame took it: on a busy machine that is long enough to matter in music.</summary>
     public double Age { get; init; }
 
-    /// <summary>Seconds by which it may be older than <see cref="Age"/>, where the desktop doesn't tell when things happen: at most those since the last frame.</summary>
+    /// <summary>
+    /// Seconds by which it may be older than <see cref="Age"/>, where the desktop doesn't tell when things happen: at most those since the last frame.
+    /// </summary>
     public double Doubt { get; init; }
 }
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Finds the next object for the keyboard: Tab goes through all that can be used in reading order, and arrows go to the nearest object on their side.</summary>
+/// <summary>
+/// Finds the next object for the keyboard: Tab goes through all that can be used in reading order, and arrows go to the nearest object on their side.
+/// </summary>
 internal static class Navigation
 {
     /// <summary>Distance to the side counts this many times as much as distance ahead.</summary>
@@ -28,7 +30,9 @@ internal static class Navigation
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
         // From a map, Tab moves to the buttons above it.
         var start = at >= 0 ? null : FindFirst(events.Questions, reachable)
-            ?? (events.Selected?.GetComponent<TapShape>() is not null ? null : FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable));
+            ?? (events.Selected?.GetComponent<TapShape>() is not null
+                ? null
+                : FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable));
         if (start is not null)
         {
             events.Selected = start;
@@ -45,15 +49,21 @@ internal static class Navigation
 
     /// <summary>Returns the object marked as the beginning; that of an open panel comes before that of its screen.</summary>
     private static SceneObject? FindFirst(List<AnswerByEnter> questions, List<Selectable> reachable) =>
-        (reachable.Find(x => IsFirst(x) && questions.Exists(question => !question.IsScreen && x.Transform.IsChildOf(question.Transform))) ?? reachable.Find(IsFirst))?.SceneObject;
+        (reachable.Find(x => IsFirst(x) && questions.Exists(question => !question.IsScreen && x.Transform.IsChildOf(question.Transform)))
+            ?? reachable.Find(IsFirst))?.SceneObject;
 
-    /// <summary>Returns the index of the next object for Tab, which leaves a long list after one row: otherwise players would never reach what follows it.</summary>
+    /// <summary>
+    /// Returns the index of the next object for Tab, which leaves a long list after one row: otherwise players would never reach what follows it.
+    /// </summary>
     private static int FindNext(List<Selectable> reachable, int at, int step)
     {
         var row = FindRow(reachable[at].Transform, isOfLongList: true);
         var next = Step(at);
-        while (row is not null && next != at && FindRow(reachable[next].Transform, isOfLongList: true) is { } other && !ReferenceEquals(other, row) && ReferenceEquals(other.Parent, row.Parent))
+        while (row is not null && next != at && FindRow(reachable[next].Transform, isOfLongList: true) is { } other && !ReferenceEquals(other, row)
+            && ReferenceEquals(other.Parent, row.Parent))
+        {
             next = Step(next);
+        }
         return next == at ? Step(at) : next;
 
         int Step(int from) => (from + step + reachable.Count) % reachable.Count;
@@ -70,7 +80,9 @@ internal static class Navigation
         return null;
     }
 
-    /// <summary>Returns the nearest object in the arrow's direction, inside of another or anywhere in view. Behind the last button follows the map, and vice versa.</summary>
+    /// <summary>
+    /// Returns the nearest object in the arrow's direction, inside of another or anywhere in view. Behind the last button follows the map, and vice versa.
+    /// </summary>
     /// <param name="lane">The row or column of the last steps in this direction, if there were any.</param>
     public static SceneObject? FindToward(EventSystem events, HitTester hitTester, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
     {
@@ -85,15 +97,24 @@ internal static class Navigation
         var panel = events.Questions.Find(x => !x.IsScreen && from.Transform.IsChildOf(x.Transform));
         foreach (var item in all)
         {
-            if (ReferenceEquals(item.SceneObject, from) || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (direction.Y != 0 || HitTester.IsBeside(item)))
+            if (ReferenceEquals(item.SceneObject, from)
+                || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (direction.Y != 0 || HitTester.IsBeside(item)))
+            {
                 continue;
+            }
             var box = SeenFrom(from, item.Transform);
             isInRow |= Holds(item.Transform, box, from.Transform, start);
             // Buttons at the side of a row are reached by left and right, so up and down move from row to row.
-            if ((within is null ? !hitTester.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || direction.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
+            if ((within is null ? !hitTester.IsReached(item) : !item.Transform.IsChildOf(within.Transform))
+                || direction.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
+            {
                 continue;
-            if (DistanceTo(direction.Y != 0 ? LineOf(all, item, box, middle) : box, middle, direction) is < float.MaxValue and var distance && (direction.Y != 0 || IsBeside(from, middle, item.Transform, direction)))
+            }
+            if (DistanceTo(direction.Y != 0 ? LineOf(all, item, box, middle) : box, middle, direction) is < float.MaxValue and var distance
+                && (direction.Y != 0 || IsBeside(from, middle, item.Transform, direction)))
+            {
                 ahead.Add((item.SceneObject, box, distance));
+            }
         }
         if (ahead.Count == 0 && middle != start)
             return FindToward(events, hitTester, from, key, within);
@@ -101,14 +122,19 @@ internal static class Navigation
             return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, direction) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
         // A row may contain smaller buttons: from outside, the keyboard reaches the row itself first.
-        return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
+        return isInRow
+            ? nearest.Item
+            : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
     }
 
     /// <summary>Returns the box of the whole line for its only button, so that up and down don't skip the line if the button is at its end.</summary>
     private static Rect LineOf(List<Selectable> all, Selectable item, Rect box, Rect start)
     {
-        if (item.Transform.Parent is not RectTransform line || line.SceneObject.GetComponent<RowGroup>() is null || all.Exists(x => x != item && x.Transform.IsChildOf(line)))
+        if (item.Transform.Parent is not RectTransform line || line.SceneObject.GetComponent<RowGroup>() is null
+            || all.Exists(x => x != item && x.Transform.IsChildOf(line)))
+        {
             return box;
+        }
         var whole = ReadingOrder.BoxOf(line);
         return whole.XMin < start.XMax && whole.XMax > start.XMin ? Rect.FromMinMax(new(whole.XMin, box.YMin), new(whole.XMax, box.YMax)) : box;
     }
@@ -122,7 +148,9 @@ internal static class Navigation
 
     private static Rect Narrow(Rect box, Rect lane, Vector2 direction)
     {
-        var seen = direction.Y != 0 ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax));
+        var seen = direction.Y != 0
+            ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax))
+            : Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax));
         // The lane may extend a little beyond the box.
         return box.Contains(seen.Center) && seen.Width <= box.Width && seen.Height <= box.Height ? seen : box;
     }
@@ -179,7 +207,9 @@ internal static class Navigation
         return box;
     }
 
-    /// <summary>Returns the object to select after a list has scrolled: the first after Home, the last row after End, otherwise the one nearest to the former place.</summary>
+    /// <summary>
+    /// Returns the object to select after a list has scrolled: the first after Home, the last row after End, otherwise the one nearest to the former place.
+    /// </summary>
     public static SceneObject? FindAfter(HitTester hitTester, Key key, SceneObject view, Vector2 place)
     {
         var seen = hitTester.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && hitTester.IsReached(x));
@@ -203,7 +233,8 @@ internal static class Navigation
     }
 
     /// <summary>Whether an item is neither a way back nor marked as <see cref="LaterByTab"/>.</summary>
-    private static bool IsContent(Selectable item) => item.SceneObject.GetComponent<IWayBack>() is null && item.SceneObject.GetComponentInParent<LaterByTab>() is null;
+    private static bool IsContent(Selectable item) =>
+        item.SceneObject.GetComponent<IWayBack>() is null && item.SceneObject.GetComponentInParent<LaterByTab>() is null;
 
     /// <summary>Whether no list cuts off a part of the item.</summary>
     private static bool IsWhole(Selectable item)
@@ -211,8 +242,11 @@ internal static class Navigation
         var box = ReadingOrder.BoxOf(item.SceneObject.Rect);
         for (var at = item.Transform.Parent; at is not null; at = at.Parent)
         {
-            if (at.SceneObject.GetComponent<IReveals>() is { } view && ReadingOrder.BoxOf(view.View).Grow(Tolerance) is var seen && !(seen.Contains(box.Min) && seen.Contains(box.Max)))
+            if (at.SceneObject.GetComponent<IReveals>() is { } view && ReadingOrder.BoxOf(view.View).Grow(Tolerance) is var seen
+                && !(seen.Contains(box.Min) && seen.Contains(box.Max)))
+            {
                 return false;
+            }
         }
         return true;
     }
@@ -251,7 +285,11 @@ internal static class Navigation
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
         // The pressed button may be disabled until the player has read the answer.
-        if (events.Focus.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
+        if (events.Focus.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is
+            {
+                IsRunning: true,
+                IsInteractable: false
+            } pressed)
         {
             if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && hitTester.IsReached(pressed))
                 return pressed.SceneObject;
@@ -270,8 +308,11 @@ internal static class Navigation
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
         // On screens for writing, the first key selects the text field.
-        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextHandler>() is not null))
+        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all))
+            || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextHandler>() is not null))
+        {
             return null;
+        }
         foreach (var entrance in events.Focus.Entrances)
         {
             if (entrance() is { } stop && stop.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape))
@@ -281,13 +322,15 @@ internal static class Navigation
         return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? hitTester.FindResting()
             ?? FindAnswer(events.Questions, seen) ?? (seen.Find(static x => IsContent(x) && IsWhole(x)) ?? seen.Find(IsContent))?.SceneObject
             // If all other buttons would spend something, the keyboard begins at the way back.
-            ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
+            ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform))
+                && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
     }
 
     /// <summary>Returns the object at which the keyboard begins on a screen: the answer to its question, or its own content.</summary>
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
-        var reachable = host.Part<HitTester>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextHandler>() is null);
+        var reachable = host.Part<HitTester>().FindSelectables()
+            .FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextHandler>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
             ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
     }
@@ -302,7 +345,8 @@ internal static class Navigation
 
     /// <summary>Returns the object at which the keyboard begins on a panel: the one that is marked as its beginning, or else its answer.</summary>
     public static SceneObject? FindBeginning(List<AnswerByEnter> questions, List<Selectable> reachable) =>
-        reachable.Find(x => (IsFirst(x) || IsEntrance(x)) && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
+        reachable.Find(x => (IsFirst(x) || IsEntrance(x)) && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject
+            ?? FindAnswer(questions, reachable);
 
     private static SceneObject? FindAnswer(List<AnswerByEnter> questions, List<Selectable> reachable)
     {

@@ -51,7 +51,8 @@ public sealed class PointerEvent
 
     internal void ForgetDestroyed()
     {
-        (PointerPress, PointerDrag, Hovered, ClickTarget, Pressed) = (PointerPress.Live(), PointerDrag.Live(), Hovered.Live(), ClickTarget.Live(), Pressed.Live());
+        (PointerPress, PointerDrag, Hovered, ClickTarget, Pressed) = (PointerPress.Live(), PointerDrag.Live(),
+            Hovered.Live(), ClickTarget.Live(), Pressed.Live());
         if (PressCamera is { IsDestroyed: true })
             PressCamera = null;
         for (var i = Entered.Count - 1; i >= 0; i--)

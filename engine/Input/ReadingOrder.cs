@@ -22,7 +22,8 @@ internal static class ReadingOrder
     /// <summary>The upright box of a rect on the screen.</summary>
     public static Rect BoxOf(RectTransform rect)
     {
-        var (a, b) = (ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Min, 0)), null), ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Max, 0)), null));
+        var (a, b) = (ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Min, 0)), null),
+            ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Max, 0)), null));
         return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
@@ -72,7 +73,9 @@ internal static class ReadingOrder
         }
     }
 
-    /// <summary>Takes the groups row by row, and from left to right in each row. If one group is as high as several beside it, these have rows of their own.</summary>
+    /// <summary>
+    /// Takes the groups row by row, and from left to right in each row. If one group is as high as several beside it, these have rows of their own.
+    /// </summary>
     private static void Place(List<Group> groups, Action<Group> take)
     {
         if (groups.Count == 1)

@@ -61,7 +61,8 @@ public sealed class TapShape : Component
 
     private static Rect BoxOf(Transform transform, Rect place, Camera camera)
     {
-        var (a, b) = (camera.WorldToScreenPoint(transform.TransformPoint(new(place.Min, 0))), camera.WorldToScreenPoint(transform.TransformPoint(new(place.Max, 0))));
+        var (a, b) = (camera.WorldToScreenPoint(transform.TransformPoint(new(place.Min, 0))),
+            camera.WorldToScreenPoint(transform.TransformPoint(new(place.Max, 0))));
         return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
     }
 

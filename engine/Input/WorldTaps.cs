@@ -34,7 +34,9 @@ public sealed class WorldTaps : Component, IWorldRaycaster
             hits.Add(new(ground, seenBy));
     }
 
-    /// <summary>Returns the nearest object in the arrow's direction that can be opened, even out of sight; without a start, the one nearest to the middle of the view.</summary>
+    /// <summary>
+    /// Returns the nearest object in the arrow's direction that can be opened, even out of sight; without a start, the one nearest to the middle of the view.
+    /// </summary>
     /// <param name="map">The area of the map. Objects outside of it are left out, because they can't be brought into view.</param>
     public SceneObject? FindStop(SceneObject? from, Key arrow, Rect map)
     {

@@ -32,7 +32,8 @@ public readonly record struct Insets(float Left, float Top, float Right, float B
     /// <summary>One number for all sides, two for the sides and for top and bottom, or left, top, right, bottom.</summary>
     public static Insets Parse(string text)
     {
-        var n = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), x => float.Parse(x, System.Globalization.CultureInfo.InvariantCulture));
+        var n = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries),
+            x => float.Parse(x, System.Globalization.CultureInfo.InvariantCulture));
         return n.Length switch
         {
             1 => new(n[0], n[0], n[0], n[0]),

@@ -94,7 +94,9 @@ public sealed class CanvasScheduler
         }
     }
 
-    /// <summary>Returns the size that the rect's active components ask for on an axis. Unset values count as 0, and the preferred size is at least the minimum.</summary>
+    /// <summary>
+    /// Returns the size that the rect's active components ask for on an axis. Unset values count as 0, and the preferred size is at least the minimum.
+    /// </summary>
     public static LayoutSize SizeOf(RectTransform rect, int axis)
     {
         var (min, preferred, flexible) = (0f, 0f, 0f);

@@ -1,6 +1,8 @@
 namespace Nightlore.Engine;
 
-/// <summary>Places children one after another. Along this axis, they get their preferred size, and flexible ones share what is left; across, they fill the group.</summary>
+/// <summary>
+/// Places children one after another. Along this axis, they get their preferred size, and flexible ones share what is left; across, they fill the group.
+/// </summary>
 public abstract class LinearGroup : LayoutGroup
 {
     [Authored] private float gap;

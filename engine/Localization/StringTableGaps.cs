@@ -13,7 +13,8 @@ public static class StringTableGaps
             var all = tables.Locales.SelectMany(x => tables.EntriesOf(table, x).Keys).Union(elsewhere).Order(StringComparer.Ordinal);
             foreach (var entry in all)
             {
-                var lacking = tables.Locales.Where(x => !tables.EntriesOf(table, x).ContainsKey(entry) && !(x.Code == "en" && elsewhere.Contains(entry))).Select(x => x.Code).ToArray();
+                var lacking = tables.Locales.Where(x => !tables.EntriesOf(table, x).ContainsKey(entry) && !(x.Code == "en" && elsewhere.Contains(entry)))
+                    .Select(x => x.Code).ToArray();
                 if (lacking.Length > 0)
                     yield return $"{table}/{entry}: {string.Join(", ", lacking)}";
             }

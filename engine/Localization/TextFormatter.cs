@@ -28,7 +28,8 @@ public sealed class TextFormatter
         // The package's own source for positions is left out: it would find the scope itself instead of its values.
         formatter.AddExtensions(new StringSource(), new ListFormatter(), new DictionarySource(), new KeyValuePairSource());
         formatter.InsertExtension(0, new VariableSource(this));
-        formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(), new IsMatchFormatter(), new ChooseFormatter(), new DefaultFormatter());
+        formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(),
+            new IsMatchFormatter(), new ChooseFormatter(), new DefaultFormatter());
         formatter.InsertExtension(formatter.GetFormatterExtensions().Count - 1, new PlainTextFormatter(this));
         formatter.OnFormattingFailure += (_, e) =>
         {
@@ -127,8 +128,11 @@ public sealed class TextFormatter
             }
             foreach (var argument in list)
             {
-                if (argument is IReadOnlyDictionary<string, object?> map && map.TryGetValue(name, out found) || argument is IDictionary<string, object> other && other.TryGetValue(name, out found))
+                if (argument is IReadOnlyDictionary<string, object?> map && map.TryGetValue(name, out found)
+                    || argument is IDictionary<string, object> other && other.TryGetValue(name, out found))
+                {
                     return true;
+                }
             }
             return false;
         }

@@ -66,8 +66,11 @@ internal static class AnimatedProperty
                 Expression.Lambda<Action<Component, float>>(Expression.Assign(whole, value), component, number).Compile());
         }
 
-        if (property.PropertyType != typeof(Vector2) && property.PropertyType != typeof(Vector3) && property.PropertyType != typeof(Color) && property.PropertyType != typeof(Rect))
+        if (property.PropertyType != typeof(Vector2) && property.PropertyType != typeof(Vector3) && property.PropertyType != typeof(Color)
+            && property.PropertyType != typeof(Rect))
+        {
             return null;
+        }
         if (property.PropertyType.GetMember(parts[1], BindingFlags.Instance | BindingFlags.Public) is not [FieldInfo or PropertyInfo { CanWrite: true }])
             return null;
         var copy = Expression.Variable(property.PropertyType);

@@ -67,7 +67,8 @@ public sealed class AnimationCurve
             else if (keys.Count > 0 && FindEase(part) is { } ease)
                 keys[^1] = keys[^1] with { Ease = ease };
             else
-                throw new FormatException($"'{part}' in the curve '{text}' is neither a key such as 0.3:1 nor an easing{NearMiss.Hint(part, Maths.Easing.Names)}");
+                throw new FormatException(
+                    $"'{part}' in the curve '{text}' is neither a key such as 0.3:1 nor an easing{NearMiss.Hint(part, Maths.Easing.Names)}");
         }
         try
         {

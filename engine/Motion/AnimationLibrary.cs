@@ -39,7 +39,8 @@ public sealed class AnimationLibrary
         {
             var root = XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
             var parameters = root.Elements().Where(x => x.Name.LocalName is "bool" or "trigger").Select(x => new AnimationParameter(
-                Text(at = x, "name"), x.Name == "bool" ? AnimationParameterKind.Bool : AnimationParameterKind.Trigger, (bool?)x.Attribute("on") ?? false)).ToList();
+                Text(at = x, "name"), x.Name == "bool" ? AnimationParameterKind.Bool : AnimationParameterKind.Trigger, (bool?)x.Attribute("on") ?? false))
+                    .ToList();
             var layers = root.Elements("layer").Select(x => ReadLayer(x, parameters, ref at)).ToList();
             return layers.Count > 0 ? new(name, parameters, layers) : throw new FormatException("it has no layer");
         }
@@ -75,7 +76,8 @@ public sealed class AnimationLibrary
             var exit = Number(element, "exit");
             if (when.Length == 0 && exit is null)
                 throw new FormatException("a move needs a condition ('when') or an end ('exit')");
-            transitions.Add(new((string?)element.Attribute("from") is { } from ? Known(from) : null, Known(Text(element, "to")), conditions, exit, Number(element, "seconds") ?? 0));
+            transitions.Add(new((string?)element.Attribute("from") is { } from ? Known(from) : null, Known(Text(element, "to")),
+                conditions, exit, Number(element, "seconds") ?? 0));
         }
         at = layer;
         return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), [.. transitions]);
@@ -101,7 +103,8 @@ public sealed class AnimationLibrary
                     behaviours.Add((StateBehaviour)Activator.CreateInstance(type)!);
                     break;
                 case var name:
-                    throw new FormatException($"'{name}' is neither key, call nor a state behaviour{NearMiss.Hint(name, TypeRegistry.NamesOf(typeof(StateBehaviour)))}");
+                    throw new FormatException(
+                        $"'{name}' is neither key, call nor a state behaviour{NearMiss.Hint(name, TypeRegistry.NamesOf(typeof(StateBehaviour)))}");
             }
         }
         at = state;

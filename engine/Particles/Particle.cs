@@ -19,7 +19,8 @@ public readonly record struct Spread(float From, float To)
     /// <summary>Reads one number for all, or the least and the greatest.</summary>
     public static Spread Parse(string text)
     {
-        var n = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), x => float.Parse(x, System.Globalization.CultureInfo.InvariantCulture));
+        var n = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries),
+            x => float.Parse(x, System.Globalization.CultureInfo.InvariantCulture));
         return n.Length switch
         {
             1 => new(n[0], n[0]),

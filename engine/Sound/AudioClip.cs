@@ -55,10 +55,12 @@ public sealed class AudioClip
 
     /// <summary>Returns one sample; silence beyond the clip and in parts that were never requested.</summary>
     internal short At(int sample, int channel) =>
-        (uint)sample < (uint)SampleCount && Volatile.Read(ref parts[sample / PartLength]) is { } part ? part[sample % PartLength * Channels + channel] : (short)0;
+        (uint)sample < (uint)SampleCount && Volatile.Read(ref parts[sample / PartLength]) is { } part
+            ? part[sample % PartLength * Channels + channel] : (short)0;
 
     /// <summary>Returns interleaved samples up to the end of a part; call again for more.</summary>
-    internal ReadOnlySpan<short> From(int sample) => (Volatile.Read(ref parts[sample / PartLength]) ?? file!.GetPart(sample / PartLength)).AsSpan(sample % PartLength * Channels);
+    internal ReadOnlySpan<short> From(int sample) =>
+        (Volatile.Read(ref parts[sample / PartLength]) ?? file!.GetPart(sample / PartLength)).AsSpan(sample % PartLength * Channels);
 
     /// <summary>Loads a file. Its samples may be dropped while it isn't playing, because the file can be read again.</summary>
     /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>

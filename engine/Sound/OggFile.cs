@@ -16,11 +16,15 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private const int Short = 3;
     private const int Ahead = 6;
 
-    /// <summary>Sounds of up to this many parts are decoded once and kept whole. Of longer ones, <see cref="MaxKeptParts"/> parts are kept for all that play them.</summary>
+    /// <summary>
+    /// Sounds of up to this many parts are decoded once and kept whole. Of longer ones, <see cref="MaxKeptParts"/> parts are kept for all that play them.
+    /// </summary>
     private const int MaxWholeParts = 40;
     private const int MaxKeptParts = 20;
 
-    /// <summary>The same music may play silently below another screen that plays it, too. Without a reader for each, most of it would be decoded repeatedly.</summary>
+    /// <summary>
+    /// The same music may play silently below another screen that plays it, too. Without a reader for each, most of it would be decoded repeatedly.
+    /// </summary>
     private const int MaxReaders = 3;
     private const int MaxSamplesAtOnce = 4096;
 
@@ -40,7 +44,9 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>Exist only while there is something to decode. The one used most recently is last.</summary>
     private readonly List<Reader> readers = [];
 
-    /// <summary>An array to use again: its part was decoded only on the way to another. Arrays of dropped parts can't be used again, as they may still be read.</summary>
+    /// <summary>
+    /// An array to use again: its part was decoded only on the way to another. Arrays of dropped parts can't be used again, as they may still be read.
+    /// </summary>
     private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
@@ -185,7 +191,8 @@ internal sealed class OggFile : IThreadPoolWorkItem
     {
         var buffer = ArrayPool<float>.Shared.Rent(MaxSamplesAtOnce * channels);
         var done = 0;
-        for (; done < samples.Length && reader.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MaxSamplesAtOnce * channels)) is > 0 and var read; done += read)
+        for (; done < samples.Length
+            && reader.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MaxSamplesAtOnce * channels)) is > 0 and var read; done += read)
         {
             for (var i = 0; i < read; i++)
                 samples[done + i] = AudioClip.ToShort(buffer[i]);

@@ -40,7 +40,8 @@ internal static class WavFile
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
         var bits = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]);
         if (channels == 0 || rate <= 0 || (kind, bits) is not ((Pcm, 8 or 16 or 24 or 32) or (IeeeFloat, 32)))
-            throw new InvalidDataException($"The sound '{name}' is a WAV file of kind {kind} with {channels} channels of {bits} bits at {rate}; 8 to 32 bits whole or 32 bits floating can be read.");
+            throw new InvalidDataException(
+                $"The sound '{name}' is a WAV file of kind {kind} with {channels} channels of {bits} bits at {rate}; 8 to 32 bits whole or 32 bits floating can be read.");
 
         var width = bits / 8;
         var samples = new short[data.Length / width / channels * channels];

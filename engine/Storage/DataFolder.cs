@@ -29,9 +29,13 @@ public sealed partial class DataFolder : IDisposable
     /// <summary>Until the game sets it, a temporary folder that is deleted with the host, so that tests never touch a player's files.</summary>
     public string Path { get; set; }
 
-    /// <summary>Returns the game's folder in one of the system's folders. It isn't created here, so that a read-only home matters only when something is saved there.</summary>
+    /// <summary>
+    /// Returns the game's folder in one of the system's folders. It isn't created here, so that a read-only home matters only when something is saved there.
+    /// </summary>
     public static string Of(Environment.SpecialFolder folder) =>
-        System.IO.Path.Combine(Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } found ? found : System.IO.Path.GetTempPath(), "Nightlore");
+        System.IO.Path.Combine(Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } found
+            ? found
+            : System.IO.Path.GetTempPath(), "Nightlore");
 
     /// <summary>A path inside the folder; names that lead out of it are refused.</summary>
     public string PathOf(string name)

@@ -7,7 +7,9 @@ public sealed class Preferences(Host host)
 {
     private Dictionary<string, string>? values;
 
-    /// <summary>Whether the file exists, but can't be read for lack of permission. It isn't overwritten then, and the next access tries to read it again.</summary>
+    /// <summary>
+    /// Whether the file exists, but can't be read for lack of permission. It isn't overwritten then, and the next access tries to read it again.
+    /// </summary>
     private bool isLocked;
 
     private string File => host.Part<DataFolder>().PathOf("preferences.json");

@@ -198,7 +198,8 @@ public sealed class ObjectCopier
         {
             if (create is null && ++count > CopiesBeforeCompiling)
                 (create, copy) = (Expression.Lambda<Func<object>>(Expression.New(type)).Compile(), CompileCopy());
-            return create is not null ? create() : Activator.CreateInstance(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DoNotWrapExceptions, null, null, null)!;
+            return create is not null ? create() : Activator.CreateInstance(type,
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DoNotWrapExceptions, null, null, null)!;
         }
 
         public void Copy(object source, object target, ObjectCopier copier)
@@ -222,7 +223,8 @@ public sealed class ObjectCopier
             var copier = Expression.Parameter(typeof(ObjectCopier));
             var from = Expression.Variable(type);
             var to = Expression.Variable(type);
-            var steps = new List<Expression> { Expression.Assign(from, Expression.Convert(source, type)), Expression.Assign(to, Expression.Convert(target, type)) };
+            var steps = new List<Expression> { Expression.Assign(from, Expression.Convert(source, type)),
+                Expression.Assign(to, Expression.Convert(target, type)) };
             foreach (var (field, method) in fields)
             {
                 Expression value = Expression.Field(from, field);

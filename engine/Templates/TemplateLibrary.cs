@@ -2,8 +2,8 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// The game's templates by name, one XML file each in the folders given. A loaded template is a tree of objects that is in no scene and gets copied.
-/// A file such as `Actor{}.xml` is used for every name of that form without a file of its own; the part of the name in place of `{}` also replaces `{}` in its text.
-/// In a folder called `{}`, it is used for names whose folder has the name of that part, as in `Ada/Ada_Battle`.
+/// A file such as `Actor{}.xml` is used for every name of that form without a file of its own; the part of the name in place of `{}` also replaces `{}` in its
+/// text. In a folder called `{}`, it is used for names whose folder has the name of that part, as in `Ada/Ada_Battle`.
 /// </summary>
 public sealed class TemplateLibrary(Host host)
 {

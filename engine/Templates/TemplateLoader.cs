@@ -39,7 +39,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParse
         }
 
         if (Array.IndexOf(structure, source.Name.LocalName) < 0)
-            Mistake(source, $"a template is one of {string.Join(", ", structure)}, not '{source.Name.LocalName}'{NearMiss.Hint(source.Name.LocalName, structure)}");
+            Mistake(source,
+                $"a template is one of {string.Join(", ", structure)}, not '{source.Name.LocalName}'{NearMiss.Hint(source.Name.LocalName, structure)}");
         var root = Build(source, null);
         foreach (var action in deferred)
             action();
@@ -296,7 +297,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParse
         if (actual is null || actual.IsAbstract)
         {
             var known = TypeRegistry.NamesOf(type);
-            throw new FormatException($"'{element.Name.LocalName}' must name its 'type', one of {string.Join(", ", known)}{NearMiss.Hint(element.Name.LocalName, known)}");
+            throw new FormatException(
+                $"'{element.Name.LocalName}' must name its 'type', one of {string.Join(", ", known)}{NearMiss.Hint(element.Name.LocalName, known)}");
         }
         var record = Activator.CreateInstance(actual, nonPublic: true)!;
         SetRecord(record, element);
@@ -328,8 +330,11 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParse
     /// <summary>`@id` is an object, or by the field's type a component on it; `@id.Component` names the component, `@id/Path` is a descendant.</summary>
     private object FindReference(Type type, string text)
     {
-        if (text.Split('.') is [var owner, var name] && !text.Contains('/') && TypeRegistry.Find(name, typeof(Component)) is { } named && type.IsAssignableFrom(named))
+        if (text.Split('.') is [var owner, var name] && !text.Contains('/') && TypeRegistry.Find(name, typeof(Component)) is { } named
+            && type.IsAssignableFrom(named))
+        {
             return FindReference(named, owner);
+        }
         var id = text[1..].Split('/', 2);
         if (!ids.TryGetValue(id[0], out var item))
             throw new FormatException($"no element has the id '{id[0]}'{NearMiss.Hint(id[0], ids.Keys)}");
@@ -367,7 +372,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParse
         {
             if (FindDescendant(item, on.Value) is not { } found)
             {
-                Mistake(on, $"'{item.Name}' has nothing called '{on.Value}'{NearMiss.Hint(on.Value, item.GetComponentsInChildren<Transform>().Select(x => x.Name))}");
+                Mistake(on,
+                    $"'{item.Name}' has nothing called '{on.Value}'{NearMiss.Hint(on.Value, item.GetComponentsInChildren<Transform>().Select(x => x.Name))}");
                 return;
             }
             target = found;
@@ -410,7 +416,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParse
         var parts = attribute.Name.LocalName.Split('.', 2);
         if (parts.Length != 2 || FindComponent(parts[0], attribute) is not { } type)
             return;
-        var source = FindOn(item, type) ?? throw (placeholders.Contains(item) ? new UnknownPartException() : new FormatException($"'{item.Name}' has no {parts[0]}"));
+        var source = FindOn(item, type)
+            ?? throw (placeholders.Contains(item) ? new UnknownPartException() : new FormatException($"'{item.Name}' has no {parts[0]}"));
         var events = AuthoredType.Of(type).Fields.Where(x => typeof(WiredEventBase).IsAssignableFrom(x.Type)).ToArray();
         var field = Array.Find(events, x => x.Name == parts[1])
             ?? throw new FormatException($"{parts[0]} has no event '{parts[1]}'{NearMiss.Hint(parts[1], events.Select(x => x.Name))}");
@@ -440,13 +447,15 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValueParse
             foreach (var field in AuthoredType.Of(component.GetType()).Fields)
             {
                 if (IsMissing(component, field))
-                    mistakes.Add($"{component.Origin ?? OriginOf(source)}: {component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
+                    mistakes.Add(
+                        $"{component.Origin ?? OriginOf(source)}: {component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
             }
         }
     }
 
     /// <summary>Whether a field must be set but is left out. One whose value was wrong has been reported already.</summary>
-    private bool IsMissing(object target, AuthoredField field) => !field.IsOptional && field.Field.GetValue(target) is null && !assigned.Contains((target, field.Name));
+    private bool IsMissing(object target, AuthoredField field) =>
+        !field.IsOptional && field.Field.GetValue(target) is null && !assigned.Contains((target, field.Name));
 
     private void Try(XObject at, Action action)
     {

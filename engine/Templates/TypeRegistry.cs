@@ -118,8 +118,11 @@ public static class TypeRegistry
     {
         foreach (var name in from.GetReferencedAssemblies())
         {
-            if (name.Name is { } text && (text.StartsWith("Nightlore") || text.StartsWith("Brindle")) && name.Name != typeof(TypeRegistry).Assembly.GetName().Name)
+            if (name.Name is { } text && (text.StartsWith("Nightlore") || text.StartsWith("Brindle"))
+                && name.Name != typeof(TypeRegistry).Assembly.GetName().Name)
+            {
                 LoadReferences(Assembly.Load(name));
+            }
         }
     }
 

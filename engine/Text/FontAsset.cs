@@ -83,7 +83,9 @@ public sealed class FontAsset : EngineObject, IDisposable
 
     public bool Has(int code) => GlyphOf(code) != 0;
 
-    /// <summary>All characters that neither this face nor its own fallbacks can write, in their order. Those that only say where lines may end need no glyph.</summary>
+    /// <summary>
+    /// All characters that neither this face nor its own fallbacks can write, in their order. Those that only say where lines may end need no glyph.
+    /// </summary>
     public string FindMissing(string characters)
     {
         var missing = new StringBuilder();

@@ -119,8 +119,11 @@ public sealed class FontLibrary : IDisposable
     /// <summary>The typeface of "sans/ko" or "serif/ja/bold": family, language, and whether the bold one is meant.</summary>
     public FontFile? FindFile(string address)
     {
-        if (address.Split('/') is not [FontFamilies.Sans or FontFamilies.Serif, { Length: > 0 }, ..] parts || parts.Length > 3 || (parts.Length == 3 && parts[2] != "bold"))
+        if (address.Split('/') is not [FontFamilies.Sans or FontFamilies.Serif, { Length: > 0 }, ..] parts
+            || parts.Length > 3 || (parts.Length == 3 && parts[2] != "bold"))
+        {
             return null;
+        }
         var style = parts.Length == 3 ? SKFontStyle.Bold : SKFontStyle.Normal;
         return FontFamilies.Find(parts[0], parts[1]).Select(x => Match(x, style)).FirstOrDefault(x => x is not null) is { } found ? new(found) : null;
     }
@@ -216,7 +219,8 @@ public sealed class FontLibrary : IDisposable
 
     /// <summary>Finds an installed font of exactly this family. The font manager may return a substitute, which doesn't count.</summary>
     private static SKTypeface? Match(string family, SKFontStyle style) =>
-        SKFontManager.Default.MatchFamily(family, style) is { } found && string.Equals(found.FamilyName, family, StringComparison.OrdinalIgnoreCase) ? found : null;
+        SKFontManager.Default.MatchFamily(family, style) is { } found
+            && string.Equals(found.FamilyName, family, StringComparison.OrdinalIgnoreCase) ? found : null;
 
     /// <summary>Returns the default font, or another one if it contains no letters, as on some desktops.</summary>
     private static SKTypeface AnyWithLetters()

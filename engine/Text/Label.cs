@@ -17,7 +17,9 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     /// <summary>Lets the text shrink to this size where its box is too small; 0 keeps the size.</summary>
     [Authored] private float minSize;
 
-    /// <summary>The greatest width that the label asks for, as in speech bubbles: longer text wraps, and the longest line sets the width. 0 sets no limit.</summary>
+    /// <summary>
+    /// The greatest width that the label asks for, as in speech bubbles: longer text wraps, and the longest line sets the width. 0 sets no limit.
+    /// </summary>
     [Authored] private float widest;
     [Authored] private TextFlags flags;
     [Authored] private float spacing;
@@ -224,7 +226,8 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     public void CalculateLayoutInputVertical() { }
 
-    public LayoutSize GetSize(int axis) => new(0, axis != 0 ? PreferredHeight(Rect.Width) : widest > 0 ? Layout.LongestLine(widest - margin.Horizontal) + margin.Horizontal : PreferredWidth, -1);
+    public LayoutSize GetSize(int axis) =>
+        new(0, axis != 0 ? PreferredHeight(Rect.Width) : widest > 0 ? Layout.LongestLine(widest - margin.Horizontal) + margin.Horizontal : PreferredWidth, -1);
 
     internal void Refresh()
     {

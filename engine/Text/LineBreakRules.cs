@@ -49,12 +49,14 @@ internal static class LineBreakRules
     /// </summary>
     private static bool IsWithinWord(int before, int after) =>
         before is 'っ' or 'ッ' || IsKatakana(before) && IsKatakana(after) || IsIdeograph(before) && IsHiragana(after)
-            || after is 'ん' or 'を' || after is 'ら' or 'り' or 'る' or 'れ' or 'ろ' && before != 'の' && (IsHiragana(before) || IsKatakana(before) || IsIdeograph(before))
-            || (before, after) is ('ま', 'す' or 'せ' or 'し') or ('で', 'す' or 'し') or ('し', 'た') or ('な', 'い') or ('ろ' or 'ょ', 'う') or ('ん', 'で' or 'だ') or ('か', '月') or ('く', 'だ') or ('だ', 'さ') or ('さ', 'い') or ('こ', 'と');
+            || after is 'ん' or 'を'
+            || after is 'ら' or 'り' or 'る' or 'れ' or 'ろ' && before != 'の' && (IsHiragana(before) || IsKatakana(before) || IsIdeograph(before))
+            || (before, after) is ('ま', 'す' or 'せ' or 'し') or ('で', 'す' or 'し') or ('し', 'た') or ('な', 'い') or ('ろ' or 'ょ', 'う') or ('ん', 'で' or 'だ')
+                or ('か', '月') or ('く', 'だ') or ('だ', 'さ') or ('さ', 'い') or ('こ', 'と');
 
     /// <summary>
-    /// True if a phrase ends between two characters where a line may break: at a space, after a comma, and in Japanese mostly where hiragana end. But the polite
-    /// prefixes お and ご belong to the word after them, and so does the stem of a verb between two Chinese characters, as in 贈り物.
+    /// True if a phrase ends between two characters where a line may break: at a space, after a comma, and in Japanese mostly where hiragana end. But the
+    /// polite prefixes お and ご belong to the word after them, and so does the stem of a verb between two Chinese characters, as in 贈り物.
     /// </summary>
     /// <param name="earlier">The character before <paramref name="before"/>.</param>
     public static bool EndsPhrase(int earlier, int before, int after)

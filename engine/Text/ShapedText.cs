@@ -39,7 +39,9 @@ internal sealed class ShapedText(FontLibrary fonts)
 
     public FontAsset MainFont { get; private set; } = fonts.Default;
 
-    /// <summary>The glyph of the dots that end a text that is cut off. It is drawn <see cref="EllipsisGlyphs"/> times, <see cref="EllipsisAdvance"/> apart.</summary>
+    /// <summary>
+    /// The glyph of the dots that end a text that is cut off. It is drawn <see cref="EllipsisGlyphs"/> times, <see cref="EllipsisAdvance"/> apart.
+    /// </summary>
     public TextGlyph EllipsisGlyph { get; private set; }
 
     public int EllipsisGlyphs { get; private set; }
@@ -175,8 +177,11 @@ internal sealed class ShapedText(FontLibrary fonts)
     private short FaceFor(in TextCharacter character, short faceBefore)
     {
         var code = character.Code;
-        if (faceBefore >= 0 && code > 0x7F && Rune.IsValid(code) && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.Format or UnicodeCategory.NonSpacingMark)
+        if (faceBefore >= 0 && code > 0x7F && Rune.IsValid(code)
+            && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.Format or UnicodeCategory.NonSpacingMark)
+        {
             return faceBefore;
+        }
 
         var flags = FlagsOf(character);
         var isBold = flags.HasFlag(TextFlags.Bold);

@@ -59,7 +59,8 @@ public sealed partial class TextLayout
             var scale = size * font.FaceInfo.Scale;
             if (box.Width <= 0 || box.Height <= 0)
                 continue;
-            box = new(Bounds.X + character.Origin + glyph.X * size + box.X * scale, raised + glyph.Y * size + box.Y * scale, box.Width * scale, box.Height * scale);
+            box = new(Bounds.X + character.Origin + glyph.X * size + box.X * scale,
+                raised + glyph.Y * size + box.Y * scale, box.Width * scale, box.Height * scale);
             ink = ink.Width > 0 ? ink.Union(box) : box;
         }
         if (ink.Width > 0)
@@ -129,13 +130,15 @@ public sealed partial class TextLayout
             if (lines[character.Line].HasEllipsis && i == lines[character.Line].VisibleEnd - 1)
             {
                 for (var k = 0; k < shaped.EllipsisGlyphs; k++)
-                    AddGlyph(painter, quad, box, shaped.EllipsisGlyph with { X = character.Advance / size + k * shaped.EllipsisAdvance }, origin, size, stroke, blur, offset, overrideColor);
+                    AddGlyph(painter, quad, box, shaped.EllipsisGlyph with { X = character.Advance / size + k * shaped.EllipsisAdvance },
+                        origin, size, stroke, blur, offset, overrideColor);
             }
             AddDecorations(character, quad, box, offset, overrideColor);
         }
     }
 
-    private void AddGlyph(Painter painter, in TextQuad quad, Rect inkBounds, TextGlyph glyph, Vector2 origin, float size, float stroke, float blur, Vector2 offset, Color? color)
+    private void AddGlyph(
+        Painter painter, in TextQuad quad, Rect inkBounds, TextGlyph glyph, Vector2 origin, float size, float stroke, float blur, Vector2 offset, Color? color)
     {
         var face = shaped.Faces[glyph.Face];
         var scale = size * face.Font.FaceInfo.Scale;
@@ -154,7 +157,8 @@ public sealed partial class TextLayout
         if (found.Bounds.Width <= 0)
             return;
 
-        var box = new Rect(origin.X + glyph.X * size + found.Bounds.X * scale, origin.Y + glyph.Y * size + found.Bounds.Y * scale, found.Bounds.Width * scale, found.Bounds.Height * scale);
+        var box = new Rect(origin.X + glyph.X * size + found.Bounds.X * scale, origin.Y + glyph.Y * size + found.Bounds.Y * scale,
+            found.Bounds.Width * scale, found.Bounds.Height * scale);
         mesh.Add(quad, Within(inkBounds, box), found.TextureCoordinates, offset, color);
     }
 
@@ -165,9 +169,11 @@ public sealed partial class TextLayout
             return;
         var baseline = BaselineOf(character.Line);
         if (flags.HasFlag(TextFlags.Underline))
-            fonts.TextResources.Mesh.Add(quad, Within(box, Move(DecorationRect(character, TextFlags.Underline), Bounds.X, baseline)), fonts.Atlas.White, offset, overrideColor);
+            fonts.TextResources.Mesh.Add(quad, Within(box, Move(DecorationRect(character, TextFlags.Underline), Bounds.X, baseline)),
+                fonts.Atlas.White, offset, overrideColor);
         if (flags.HasFlag(TextFlags.Strikethrough))
-            fonts.TextResources.Mesh.Add(quad, Within(box, Move(DecorationRect(character, TextFlags.Strikethrough), Bounds.X, baseline)), fonts.Atlas.White, offset, overrideColor);
+            fonts.TextResources.Mesh.Add(quad, Within(box, Move(DecorationRect(character, TextFlags.Strikethrough), Bounds.X, baseline)),
+                fonts.Atlas.White, offset, overrideColor);
     }
 
     private void DrawPictures(Painter painter)

@@ -107,7 +107,9 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    /// <summary>True for text that a player is typing, which only wraps at the end of the box. Other texts wrap so that no word is alone on the last line.</summary>
+    /// <summary>
+    /// True for text that a player is typing, which only wraps at the end of the box. Other texts wrap so that no word is alone on the last line.
+    /// </summary>
     public bool IsTyped
     {
         get;
@@ -333,7 +335,9 @@ public sealed partial class TextLayout : IDisposable
             var slack = FindSlack(lines.Count, Bounds.Width, fontSize, Bounds.Height);
             var breaker = new LineBreaker(shaped, Format, fontSize, slack);
             BreakLines(Bounds.Width, fontSize, slack);
-            BreakLines(Format.Align != TextAlign.Center ? KeepWordsTogether(breaker, Bounds.Width) : lines.Count <= MaxEvenLines ? EvenLines(breaker) : Bounds.Width, fontSize, slack);
+            BreakLines(Format.Align != TextAlign.Center
+                ? KeepWordsTogether(breaker, Bounds.Width)
+                : lines.Count <= MaxEvenLines ? EvenLines(breaker) : Bounds.Width, fontSize, slack);
         }
         DividePages();
         CutOff();
@@ -368,7 +372,9 @@ public sealed partial class TextLayout : IDisposable
         return tried.Count == count + 1 && CountTornWords(CollectionsMarshal.AsSpan(tried)) < torn ? max : slack;
     }
 
-    /// <summary>How much earlier lines may end for the sake of whole phrases, as long as there is room for the lines that this takes. 0 where only spaces divide words.</summary>
+    /// <summary>
+    /// How much earlier lines may end for the sake of whole phrases, as long as there is room for the lines that this takes. 0 where only spaces divide words.
+    /// </summary>
     private float FindSlack(int count, float width, float size, float height = 0)
     {
         if (!shaped.HasPhrases)
@@ -474,8 +480,11 @@ public sealed partial class TextLayout : IDisposable
         var torn = 0;
         foreach (ref readonly var line in lines)
         {
-            if (!line.EndsParagraph && (shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) == 0 && shaped.Characters[line.End - 1].Code is not ('は' or 'が' or 'に'))
+            if (!line.EndsParagraph && (shaped.Characters[line.End].Traits & TextTraits.StartsPhrase) == 0
+                && shaped.Characters[line.End - 1].Code is not ('は' or 'が' or 'に'))
+            {
                 torn++;
+            }
         }
         return torn;
     }
@@ -554,7 +563,8 @@ public sealed partial class TextLayout : IDisposable
         var characters = CollectionsMarshal.AsSpan(shaped.Characters);
         var breaker = new LineBreaker(shaped, Format, fontSize);
         var end = line.VisibleEnd;
-        float EllipsisWidth(int end) => shaped.EllipsisAdvance * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
+        float EllipsisWidth(int end) =>
+            shaped.EllipsisAdvance * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
         while (end > line.First + 1 && (line.Width + EllipsisWidth(end) > Bounds.Width + LineBreaker.Tolerance || characters[end - 1].IsSpace))
             line.Width -= breaker.AdvanceOf(characters[--end]);
         line.VisibleEnd = end;

@@ -157,7 +157,8 @@ internal sealed class TextRenderer(TextLayout layout, ShapedText text, TextResou
         for (var i = 0; i < commands.Count; i++)
         {
             var (command, baseline) = (commands[i], layout.Lines[commands[i].Line].Baseline - layout.PageTop);
-            var box = new Rect(layout.Bounds.X + command.Bounds.Left, layout.Top - baseline - command.Bounds.Bottom, command.Bounds.Width, command.Bounds.Height).Grow(around);
+            var box = new Rect(layout.Bounds.X + command.Bounds.Left, layout.Top - baseline - command.Bounds.Bottom,
+                command.Bounds.Width, command.Bounds.Height).Grow(around);
             bounds = i == 0 ? box : bounds.Union(box);
             hasPictures |= command.Picture is not null;
         }

@@ -70,9 +70,12 @@ internal sealed class StyleReader(Func<string, Color> colorOf)
     private Color ReadColor(JsonElement given) => colorOf(given.GetString()!);
 
     private static Dictionary<SelectionState, T> ReadStates<T>(JsonElement given, Func<JsonElement, T> read) =>
-        given.EnumerateObject().ToDictionary(static x => Enum.TryParse<SelectionState>(x.Name, ignoreCase: true, out var state) ? state : throw Unknown(x.Name, Enum.GetNames<SelectionState>()), x => read(x.Value));
+        given.EnumerateObject().ToDictionary(static x => Enum.TryParse<SelectionState>(x.Name, ignoreCase: true, out var state)
+            ? state
+            : throw Unknown(x.Name, Enum.GetNames<SelectionState>()), x => read(x.Value));
 
-    private static FormatException Unknown<T>(string name) => Unknown(name, [.. typeof(T).GetProperties().Select(static x => JsonNamingPolicy.CamelCase.ConvertName(x.Name))]);
+    private static FormatException Unknown<T>(string name) =>
+        Unknown(name, [.. typeof(T).GetProperties().Select(static x => JsonNamingPolicy.CamelCase.ConvertName(x.Name))]);
 
     private static FormatException Unknown(string name, params string[] known) => new($"nothing is called '{name}'{NearMiss.Hint(name, known)}");
 }

@@ -1,6 +1,8 @@
 namespace Nightlore.Engine;
 
-/// <summary>Tracks with clips, and markers: what happens at which time. A template defines it in its <see cref="TimelineDirector"/>; every copy has its own.</summary>
+/// <summary>
+/// Tracks with clips, and markers: what happens at which time. A template defines it in its <see cref="TimelineDirector"/>; every copy has its own.
+/// </summary>
 public sealed class Timeline
 {
     /// <summary>In seconds; 0 means up to the end of the last clip or marker.</summary>

@@ -98,7 +98,8 @@ public sealed class TimelineDirector : Component
                 var clip = track.Clips[i];
                 clip.Settle(i > 0 ? track.Clips[i - 1] : null, i + 1 < track.Clips.Count ? track.Clips[i + 1] : null, duration);
                 if (clip.Length <= 0 || i > 0 && clip.Start < track.Clips[i - 1].Start)
-                    Host.Part<TemplateMistakes>().Tell(this, $"has a clip in {track}, number {i + 1}, that {(clip.Length <= 0 ? "ends before it starts" : "starts before the one ahead of it")}");
+                    Host.Part<TemplateMistakes>().Tell(this,
+                        $"has a clip in {track}, number {i + 1}, that {(clip.Length <= 0 ? "ends before it starts" : "starts before the one ahead of it")}");
                 Guard(track, () => clip.OnBuilt(this));
             }
             Guard(track, () => track.OnBuilt(this));

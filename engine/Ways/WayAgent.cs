@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Walks to its destination, along a path of the <see cref="WayFinder"/> or straight without one. It always arrives, if necessary through walls.</summary>
+/// <summary>
+/// Walks to its destination, along a path of the <see cref="WayFinder"/> or straight without one. It always arrives, if necessary through walls.
+/// </summary>
 public sealed class WayAgent : Component
 {
     /// <summary>Units a second when it walks across the screen. It moves slower up and down the screen, because the ground is seen at an angle.</summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Finds paths on a map: around every <see cref="WayObstacle"/>, and along roads where that isn't much longer. All agents of the same host use it.</summary>
+/// <summary>
+/// Finds paths on a map: around every <see cref="WayObstacle"/>, and along roads where that isn't much longer. All agents of the same host use it.
+/// </summary>
 public sealed class WayFinder : Component
 {
     [Authored] private IsometricGrid grid = null!;

@@ -34,7 +34,9 @@ public sealed class WayGrid
         set => costs[y * Width + x] = value;
     }
 
-    /// <summary>Finds a path between two points, in fields: 0.5 is the middle of the first. From or into a wall, it leads through the nearest free field.</summary>
+    /// <summary>
+    /// Finds a path between two points, in fields: 0.5 is the middle of the first. From or into a wall, it leads through the nearest free field.
+    /// </summary>
     /// <param name="way">Gets all corners after the start; the last one is the destination.</param>
     /// <returns>False if there is no free path. It then leads as near as possible, and from there straight through the wall.</returns>
     public bool Find(Vector2 from, Vector2 to, List<Vector2> way)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>An area around the object that walkers can't enter: a box of cells or, if a size is set, a box that is upright on the screen, as for houses.</summary>
+/// <summary>
+/// An area around the object that walkers can't enter: a box of cells or, if a size is set, a box that is upright on the screen, as for houses.
+/// </summary>
 public sealed class WayObstacle : Component
 {
     [Authored] private Vector2 cells = new(1, 1);

@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>Where characters can walk on a map: on land but not in the woods, and most easily on roads, which also cross water. In the map's own space.</summary>
+/// <summary>
+/// Where characters can walk on a map: on land but not in the woods, and most easily on roads, which also cross water. In the map's own space.
+/// </summary>
 public sealed class WayPlan
 {
     /// <summary>Trees are part of the ground, so a walker behind one would be drawn in front of it: the fields behind trees are closed.</summary>
@@ -21,7 +23,8 @@ public sealed class WayPlan
     public static WayPlan Read(string text)
     {
         var file = JsonSerializer.Deserialize<PlanFile>(text) ?? throw new InvalidDataException("A plan of ways is empty.");
-        return new([.. file.Land.Select(static x => x.Select(ToPoint).ToArray())], [.. file.Roads.Select(static x => new Road(x.Width, [.. x.Points.Select(ToPoint)]))],
+        return new([.. file.Land.Select(static x => x.Select(ToPoint).ToArray())],
+            [.. file.Roads.Select(static x => new Road(x.Width, [.. x.Points.Select(ToPoint)]))],
             [.. (file.Woods ?? []).Select(static x => (ToPoint(x), x[2]))]);
     }
 

@@ -9,7 +9,9 @@ public sealed class AnswerByEnter : Component
     /// <summary>True for a whole screen, on which only a main button counts as the answer.</summary>
     [Authored] private bool isScreen;
 
-    /// <summary>For a panel that may open at any moment: the seconds in which it ignores keys and touches, because they were meant for the screen before.</summary>
+    /// <summary>
+    /// For a panel that may open at any moment: the seconds in which it ignores keys and touches, because they were meant for the screen before.
+    /// </summary>
     [Authored] private float calm;
 
     /// <summary>Who aims at something has seen it, so touches are ignored no longer than this.</summary>
@@ -41,12 +43,14 @@ public sealed class AnswerByEnter : Component
 
     /// <summary>True if the panel only informs the player, who can do nothing but close it.</summary>
     internal bool OnlyLeadsOn(List<Selectable> reachable) =>
-        FindAnswer(reachable) is { } answer && (answer.GetComponent<IWayBack>() is not null || reachable.FindAll(x => x.Transform.IsChildOf(Transform)).Count == 1);
+        FindAnswer(reachable) is { } answer
+            && (answer.GetComponent<IWayBack>() is not null || reachable.FindAll(x => x.Transform.IsChildOf(Transform)).Count == 1);
 
     /// <summary>True while its main button can't be pressed yet.</summary>
     internal bool IsWaiting(List<Selectable> reachable) => HasMainButton && FindAnswer(reachable) is null;
 
-    private bool HasMainButton => SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
+    private bool HasMainButton =>
+        SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
 
     internal SceneObject? FindAnswer(List<Selectable> reachable)
     {

@@ -67,7 +67,8 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
     /// <summary>Returns how far the list must scroll until an item is completely visible.</summary>
     private float HeightOutside(RectTransform item)
     {
-        var (top, bottom) = (window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Max, 0))).Y, window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Min, 0))).Y);
+        var (top, bottom) = (window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Max, 0))).Y,
+            window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Min, 0))).Y);
         return Math.Max(window.Rect.YMin - bottom, 0) + Math.Min(window.Rect.YMax - top, 0);
     }
 

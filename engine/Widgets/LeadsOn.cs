@@ -8,7 +8,10 @@ public sealed class LeadsOn : Component
     protected override void OnUpdate()
     {
         var events = Host.Part<EventSystem>();
-        if (events.ShowsFocus && ReferenceEquals(events.Selected, SceneObject) && SceneObject.GetComponent<Selectable>() is { IsInteractable: false } && to.IsInteractable)
+        if (events.ShowsFocus && ReferenceEquals(events.Selected, SceneObject)
+            && SceneObject.GetComponent<Selectable>() is { IsInteractable: false } && to.IsInteractable)
+        {
             events.WalkTo(to.SceneObject);
+        }
     }
 }

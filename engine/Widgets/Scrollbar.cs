@@ -41,7 +41,8 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
     }
 
     private int Axis => direction is ScrollbarDirection.BottomToTop or ScrollbarDirection.TopToBottom ? 1 : 0;
-    private float ShownSize => handle.Parent is RectTransform { Size: var track } && track[Axis] > 0 ? Math.Max(size, Math.Min(minLength / track[Axis], 1)) : size;
+    private float ShownSize =>
+        handle.Parent is RectTransform { Size: var track } && track[Axis] > 0 ? Math.Max(size, Math.Min(minLength / track[Axis], 1)) : size;
     private bool IsReversed => direction is ScrollbarDirection.RightToLeft or ScrollbarDirection.TopToBottom;
 
     public void SetValueWithoutNotify(float now) => Set(now, tells: false);

@@ -125,7 +125,8 @@ public sealed class Display : IDisposable
     }
 
     /// <summary>
-    /// Makes the window go on showing its current picture until the result is disposed. Of several screens that open and close meanwhile, the player sees only the last.
+    /// Makes the window go on showing its current picture until the result is disposed.
+    /// Of several screens that open and close meanwhile, the player sees only the last.
     /// </summary>
     public IDisposable Keep()
     {
@@ -185,7 +186,8 @@ public sealed class Display : IDisposable
         holdsPicture = true;
     }
 
-    private void DrawFormerPicture(Painter to) => to.DrawTexture(formerPicture!, screen.Area, Color.White.WithAlpha((float)((dissolvesUntil - time.UnscaledSeconds) / DissolveSeconds)));
+    private void DrawFormerPicture(Painter to) =>
+        to.DrawTexture(formerPicture!, screen.Area, Color.White.WithAlpha((float)((dissolvesUntil - time.UnscaledSeconds) / DissolveSeconds)));
 
     private void DrawEnds(Painter to)
     {

@@ -27,7 +27,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
-    /// <summary>Locked while a window is open, because the window library crashes if two threads use it at once. Tests that run in parallel wait for each other.</summary>
+    /// <summary>
+    /// Locked while a window is open, because the window library crashes if two threads use it at once. Tests that run in parallel wait for each other.
+    /// </summary>
     private static readonly object libraryLock = new();
 
     /// <summary>The part of the desktop's height and width that a first window takes.</summary>
@@ -342,7 +344,9 @@ public sealed unsafe class GameWindow : IDisposable
         window = null;
     }
 
-    /// <summary>Returns nine tenths of the desktop, but no wider than backgrounds are painted. On an upright desktop, it has the shape of the highest screen.</summary>
+    /// <summary>
+    /// Returns nine tenths of the desktop, but no wider than backgrounds are painted. On an upright desktop, it has the shape of the highest screen.
+    /// </summary>
     private (int Width, int Height) DefaultSize()
     {
         if (options.Offscreen)
@@ -351,7 +355,9 @@ public sealed unsafe class GameWindow : IDisposable
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop))
             return (540, 1170);
         var height = (int)(desktop.h * PartOfDesktop);
-        var width = desktop.w > desktop.h ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape) : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MaxHeight);
+        var width = desktop.w > desktop.h
+            ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape)
+            : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MaxHeight);
         return ((int)width, height);
     }
 
@@ -449,7 +455,8 @@ public sealed unsafe class GameWindow : IDisposable
         viewport = Viewport.Fit(width, height);
         var screen = host.Part<GameScreen>();
         screen.FitTo(viewport.Width, viewport.Height, viewport.Left / viewport.PixelsPerUnit);
-        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport.With(screen.Beside), screen.Area.Width, coversSides: host.Time.Frame > 0 && !screen.SidesShineThrough);
+        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport.With(screen.Beside), screen.Area.Width,
+            coversSides: host.Time.Frame > 0 && !screen.SidesShineThrough);
         screen.PixelsPerUnit = surface.PixelsPerUnit;
         (input.Viewport, input.Beside) = (viewport, screen.Beside);
         input.WindowPixels = new(width, height);
@@ -510,8 +517,11 @@ public sealed unsafe class GameWindow : IDisposable
                     host.Part<Mixer>().OpenDevice();
                     break;
             }
-            if (happened.Type is >= SDL_EventType.SDL_EVENT_KEY_DOWN and < SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED)
+            if (happened.Type is >= SDL_EventType.SDL_EVENT_KEY_DOWN and < SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE
+                or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED)
+            {
                 lastInput = Stopwatch.GetTimestamp();
+            }
             input.Take(happened);
         }
     }

@@ -86,7 +86,9 @@ internal sealed class WindowInput(InputQueue queue)
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var key = WindowKeys.Find(happened.key);
                 if (key is not (Key.Unknown or Key.Escape))
-                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat) { Age = AgeOf(happened.key.timestamp), Doubt = Doubt });
+                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod),
+                        happened.key.repeat)
+                    { Age = AgeOf(happened.key.timestamp), Doubt = Doubt });
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
@@ -145,7 +147,8 @@ internal sealed class WindowInput(InputQueue queue)
     }
 
     /// <summary>True for the repetition of a click: some window managers report clicks that took no time, as on a touchpad, a second time.</summary>
-    private bool IsDuplicateClick(ulong now) => pause < LongestPause && releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < MaxDuplicateDelay;
+    private bool IsDuplicateClick(ulong now) =>
+        pause < LongestPause && releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < MaxDuplicateDelay;
 
     private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch)
     {

@@ -22,7 +22,10 @@ internal sealed unsafe class WindowPlace
 
     public (int Width, int Height)? Size => place is { } known ? (known.w, known.h) : null;
 
-    /// <summary>Moves a new window to the stored place, or to the nearest one on the main desktop if the former is gone. If there is too little room, the window gets smaller.</summary>
+    /// <summary>
+    /// Moves a new window to the stored place, or to the nearest one on the main desktop if the former is gone.
+    /// If there is too little room, the window gets smaller.
+    /// </summary>
     public void Apply(SDL_Window* window)
     {
         if (place is not { } known || (FindDesktop(known) ?? MainDesktop()) is not { } desktop)
@@ -57,7 +60,8 @@ internal sealed unsafe class WindowPlace
             return;
         try
         {
-            DataFolder.WriteSafely(file, System.Text.Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{now.x} {now.y} {now.w} {now.h}{(isMaximized ? " maximized" : "")}")));
+            DataFolder.WriteSafely(file, System.Text.Encoding.UTF8
+                .GetBytes(string.Create(CultureInfo.InvariantCulture, $"{now.x} {now.y} {now.w} {now.h}{(isMaximized ? " maximized" : "")}")));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -109,8 +113,11 @@ internal sealed unsafe class WindowPlace
         for (var i = 0; displays is not null && i < displays.Count; i++)
         {
             SDL_Rect free, seen;
-            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&place, &free, &seen) && seen.w >= MinVisible && seen.h >= MinVisible && (long)seen.w * seen.h > most)
+            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&place, &free, &seen) && seen.w >= MinVisible
+                && seen.h >= MinVisible && (long)seen.w * seen.h > most)
+            {
                 (most, found) = ((long)seen.w * seen.h, free);
+            }
         }
         return found;
     }

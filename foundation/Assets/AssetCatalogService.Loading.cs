@@ -25,18 +25,22 @@ public sealed partial class AssetCatalogService
     public Task<(T? Asset, AssetHandle<T> Handle)> LoadAssetAsync<T>(AssetReference reference, CancellationToken cancel = default) where T : class =>
         WaitWithHandleAsync(LoadAsset<T>(reference), cancel);
 
-    public Task<T?> LoadAssetScopedAsync<T>(string key, IAssetScope scope, CancellationToken cancel = default) where T : class => LoadScopedAsync<T>(key, scope, cancel);
+    public Task<T?> LoadAssetScopedAsync<T>(string key, IAssetScope scope, CancellationToken cancel = default) where T : class =>
+        LoadScopedAsync<T>(key, scope, cancel);
 
-    public Task<T?> LoadAssetScopedAsync<T>(ResourceLocation location, IAssetScope scope, CancellationToken cancel = default) where T : class => LoadScopedAsync<T>(location, scope, cancel);
+    public Task<T?> LoadAssetScopedAsync<T>(ResourceLocation location, IAssetScope scope, CancellationToken cancel = default) where T : class =>
+        LoadScopedAsync<T>(location, scope, cancel);
 
-    public Task<T?> LoadAssetScopedAsync<T>(AssetReference reference, IAssetScope scope, CancellationToken cancel = default) where T : class => LoadScopedAsync<T>(reference, scope, cancel);
+    public Task<T?> LoadAssetScopedAsync<T>(AssetReference reference, IAssetScope scope, CancellationToken cancel = default) where T : class =>
+        LoadScopedAsync<T>(reference, scope, cancel);
 
     public AssetHandle<List<ResourceLocation>> LoadResourceLocationsAsync(string key, Type assetType) => library.Done(library.FindLocations(key, assetType));
 
     public AssetHandle<List<ResourceLocation>> LoadResourceLocationsAsync(IEnumerable<string> keys, MergeMode mode, Type assetType) =>
         library.Done(library.FindLocations(keys, mode, assetType));
 
-    public AssetHandle<SceneObject> InstantiateSceneObjectAsync(ResourceLocation location, InstantiationParameters parameters = default, bool trackHandle = true) =>
+    public AssetHandle<SceneObject> InstantiateSceneObjectAsync(
+        ResourceLocation location, InstantiationParameters parameters = default, bool trackHandle = true) =>
         library.Instantiate(location.PrimaryKey, parameters);
 
     public AssetHandle<SceneObject> InstantiateSceneObjectAsync(string key, InstantiationParameters parameters = default, bool trackHandle = true) =>
@@ -46,7 +50,8 @@ public sealed partial class AssetCatalogService
 
     public void ReleaseSceneObjectInstance(SceneObject instance) => Release(instance);
 
-    public AssetHandle<SceneInstance> LoadSceneAsync(object key, LoadSceneMode mode = LoadSceneMode.Single, bool activateOnLoad = true, int priority = kDefaultLoadScenePriority) =>
+    public AssetHandle<SceneInstance> LoadSceneAsync(
+        object key, LoadSceneMode mode = LoadSceneMode.Single, bool activateOnLoad = true, int priority = kDefaultLoadScenePriority) =>
         library.LoadScene(GetKeyString(key) ?? "", mode, activateOnLoad);
 
     public AssetHandle<SceneInstance> UnloadSceneAsync(AssetHandle handle, bool autoReleaseHandle = true)

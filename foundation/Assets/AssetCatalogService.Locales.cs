@@ -22,7 +22,8 @@ public sealed partial class AssetCatalogService
         return Task.FromResult(new List<ResourceLocation>());
     }
 
-    public async Task<(T? Asset, AssetHandle<T> Handle)> LoadAssetByLocaleAsync<T>(string key, string? localeCode, CancellationToken cancel = default) where T : class
+    public async Task<(T? Asset, AssetHandle<T> Handle)> LoadAssetByLocaleAsync<T>(
+        string key, string? localeCode, CancellationToken cancel = default) where T : class
     {
         var location = await LoadResourceLocationByLocaleAsync(key, typeof(T), localeCode);
         if (cancel.IsCancellationRequested)

@@ -44,9 +44,11 @@ public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
 
     public void Load<T>(string key, Action<AssetHandle<T>>? callback) where T : class => Call(service.LoadAssetScoped<T>(key, scope), callback);
 
-    public void Load<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class => Call(service.LoadAssetScoped<T>(reference, scope), callback);
+    public void Load<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class =>
+        Call(service.LoadAssetScoped<T>(reference, scope), callback);
 
-    public void Load<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class => Call(service.LoadAssetScoped<T>(location, scope), callback);
+    public void Load<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class =>
+        Call(service.LoadAssetScoped<T>(location, scope), callback);
 
     public Task<T?> LoadAsync<T>(string key) where T : class =>
         closing is { } open ? service.LoadAssetScopedAsync<T>(key, scope, open.Token) : Task.FromResult<T?>(null);

@@ -4,7 +4,8 @@ namespace Brindle;
 
 /// <summary>Plays the music, effects, voices or ambience of one scope, or of the manager. All of its sounds go to one mixer group.</summary>
 public class AudioChannel(
-    AudioChannelType type, MixerGroup? audioMixerGroup, IAudioUnitFactory audioUnitFactory, IAudioScope? attachedScope, IAudioScopeActivation audioScopeActivation)
+    AudioChannelType type, MixerGroup? audioMixerGroup, IAudioUnitFactory audioUnitFactory,
+    IAudioScope? attachedScope, IAudioScopeActivation audioScopeActivation)
 {
     private readonly List<AudioUnit> activeUnits = [];
     private readonly List<IAudioChannelUpdateHandler> handlers = [];

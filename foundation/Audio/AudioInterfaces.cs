@@ -33,7 +33,9 @@ public interface IAudioManagerInternals
 
 public interface IAudioManagerValidation
 {
-    /// <summary>True when the source plays to one of the manager's groups. If not, <paramref name="group"/> is the manager's group of the same name, if there is one.</summary>
+    /// <summary>
+    /// True when the source plays to one of the manager's groups. If not, <paramref name="group"/> is the manager's group of the same name, if there is one.
+    /// </summary>
     bool TryGetManagerMixerGroupForAudioSource(AudioSource source, out AudioChannelType type, out MixerGroup? group);
 }
 

@@ -30,7 +30,10 @@ public sealed partial class CampusCameraController
             events.IsKeyUsed = true;
     }
 
-    /// <summary>Whether something lies above the whole map, as a message or the tutorial's guide does. A single button or sign there, even in the middle, leaves the rest free.</summary>
+    /// <summary>
+    /// Whether something lies above the whole map, as a message or the tutorial's guide does. A single button or sign there,
+    /// even in the middle, leaves the rest free.
+    /// </summary>
     private bool IsCovered(EventSystem events)
     {
         var size = Host.Part<GameScreen>().Size;

@@ -38,7 +38,9 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
     /// <summary>True while a finger drags the map.</summary>
     public bool IsDragging { get; private set; }
 
-    /// <summary>True when the map was dragged, so that the release isn't taken for a tap. Stays true until the end of the frame in which all fingers are up.</summary>
+    /// <summary>
+    /// True when the map was dragged, so that the release isn't taken for a tap. Stays true until the end of the frame in which all fingers are up.
+    /// </summary>
     public bool WasDragging { get; set; }
 
     public float MouseWheelZoom { get => mouseWheelZoom; set => mouseWheelZoom = value; }
@@ -133,7 +135,9 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
         (move, moving) = (null, null);
     }
 
-    /// <summary>Moves the camera against the drag of a pointer. Y counts twice, because <see cref="ToDragPosition"/> measures it at half the scale of X.</summary>
+    /// <summary>
+    /// Moves the camera against the drag of a pointer. Y counts twice, because <see cref="ToDragPosition"/> measures it at half the scale of X.
+    /// </summary>
     public void HandleDragOffset(Vector3 offset)
     {
         UpdatePanLimits();
@@ -193,7 +197,9 @@ public sealed partial class CampusCameraController : Component, IScroll, IDrag
             HandleScrollInput(e.ScrollDelta.Y, e.Position);
     }
 
-    /// <summary>Empty, as <see cref="HandleTouchInput"/> follows the fingers. Needed so that a press that becomes a drag of the map is no tap on an object there.</summary>
+    /// <summary>
+    /// Empty, as <see cref="HandleTouchInput"/> follows the fingers. Needed so that a press that becomes a drag of the map is no tap on an object there.
+    /// </summary>
     void IDrag.OnDrag(PointerEvent e) { }
 
     protected override void OnCreated() => SetCameraZoom(mouseWheelZoom);

@@ -136,7 +136,9 @@ public sealed class RenderTextureFadingEntry
         return false;
     }
 
-    /// <summary>Restores the layer of objects that were added below a faded object during the fade; on the stage's layer, they would be invisible afterwards.</summary>
+    /// <summary>
+    /// Restores the layer of objects that were added below a faded object during the fade; on the stage's layer, they would be invisible afterwards.
+    /// </summary>
     private void BringBackNewcomers(Transform at, int layer)
     {
         if (at.SceneObject.Layer == Stage.SceneObjectLayer)

@@ -124,5 +124,6 @@ public sealed partial class AssetsPageView : ObservableComponent
     };
 
     private static string SizeOf(ResourceLocation location) =>
-        string.Create(CultureInfo.CurrentCulture, $"{Path.GetExtension(location.File)[1..].ToUpperInvariant()} of {new FileInfo(location.File).Length / 1024.0:N0} KB");
+        string.Create(CultureInfo.CurrentCulture,
+            $"{Path.GetExtension(location.File)[1..].ToUpperInvariant()} of {new FileInfo(location.File).Length / 1024.0:N0} KB");
 }

@@ -10,7 +10,8 @@ public sealed class BindingsPage() : TemplatePage("Gallery/Bindings");
 /// <summary>Holds a student that can be replaced or removed. The page's widgets are bound to the student's values by path.</summary>
 public sealed class BindingsPageView : ObservableComponent
 {
-    private static readonly (string Name, string House, float Strength)[] students = [("Juniper", "House Fern", 1), ("Wes", "House Copper", 0.5f), ("Odile", "House Frost", 0.75f)];
+    private static readonly (string Name, string House, float Strength)[] students = [("Juniper", "House Fern", 1),
+        ("Wes", "House Copper", 0.5f), ("Odile", "House Frost", 0.75f)];
     private BindingsPageStudent? student;
     private int next;
 

@@ -76,7 +76,8 @@ public sealed class FilmsPageView : Component
             var painter = frame.Begin(new Color(0.05f, 0.1f, 0.14f));
             var radius = 60 * light((float)i / Frames) + 20;
             for (var ring = 4; ring > 0; ring--)
-                painter.FillOval(new Rect(90 - radius * ring / 3, 135 - radius * ring / 3, radius * ring / 1.5f, radius * ring / 1.5f), new Color(1, 0.75f, 0.4f, 0.3f));
+                painter.FillOval(new Rect(90 - radius * ring / 3, 135 - radius * ring / 3, radius * ring / 1.5f, radius * ring / 1.5f),
+                    new Color(1, 0.75f, 0.4f, 0.3f));
             painter.FillOval(new Rect(70, 115, 40, 40), new Color(1, 0.95f, 0.85f));
             frame.End();
             pictures.Add(frame);

@@ -3,8 +3,10 @@ namespace Brindle;
 /// <summary>Sample texts of different lengths, for lists of any length.</summary>
 internal static class ListsPageTexts
 {
-    private static readonly string[] who = ["Juniper", "The night porter", "Wes", "A first-year", "Odile", "The library ghost", "Somebody's umbrella", "Professor Quill", "The house cat"];
-    private static readonly string[] did = ["borrowed the harbour bell", "lit every lamp on the east stairs", "argued with a door", "found a second Tuesday", "taught a kettle to whistle in thirds", "mislaid the moon for an hour"];
+    private static readonly string[] who = ["Juniper", "The night porter", "Wes", "A first-year", "Odile", "The library ghost",
+        "Somebody's umbrella", "Professor Quill", "The house cat"];
+    private static readonly string[] did = ["borrowed the harbour bell", "lit every lamp on the east stairs", "argued with a door", "found a second Tuesday",
+        "taught a kettle to whistle in thirds", "mislaid the moon for an hour"];
     private static readonly string[] where = ["behind the greenhouse", "on the roof", "in the quiet wing", "under the clock", "between two lectures"];
     private static readonly string[] then =
     [
@@ -18,12 +20,14 @@ internal static class ListsPageTexts
     private static readonly string[] letters =
     [
         "Are you awake?", "Yes.", "The stairs moved again. I am in a kitchen I have never seen, and it has opinions about soup.",
-        "Which way do the lamps lean?", "Left.", "Then take the door that looks embarrassed.", "It says it is a cupboard.", "They all say that at first. Knock twice, be polite, and do not mention the carpet.",
+        "Which way do the lamps lean?", "Left.", "Then take the door that looks embarrassed.", "It says it is a cupboard.",
+        "They all say that at first. Knock twice, be polite, and do not mention the carpet.",
         "I mentioned the carpet.", "Oh no.",
     ];
 
     private static readonly string[] pictures =
-        ["DragonRing", "RuneNeck", "CrystalEar", "GoldBroc", "SilverPerf", "MithrilRing", "GemEmber", "GemTide", "GemMoss", "SpiritCandle", "SpiritKettle", "SteelNeck"];
+        ["DragonRing", "RuneNeck", "CrystalEar", "GoldBroc", "SilverPerf", "MithrilRing", "GemEmber", "GemTide",
+            "GemMoss", "SpiritCandle", "SpiritKettle", "SteelNeck"];
 
     private static readonly (string Name, string Picture, string About)[] people =
     [

@@ -34,7 +34,8 @@ public sealed partial class ListsPageView : ObservableComponent
         page = Math.Clamp(index, 0, tabs.Length - 1);
         ShowChosen(tabs[page], true);
         Tween.CancelAll(pager.SceneObject);
-        Tween.Value(pager.SceneObject, pager.horizontalNormalizedPosition, (float)page / (tabs.Length - 1), 0.25f, x => pager.horizontalNormalizedPosition = x).Ease("OutCubic");
+        Tween.Value(pager.SceneObject, pager.horizontalNormalizedPosition, (float)page / (tabs.Length - 1), 0.25f,
+            x => pager.horizontalNormalizedPosition = x).Ease("OutCubic");
         if (page == 2 && Friends is null)
             WaitForFriends();
     }

@@ -3,7 +3,9 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Finds components up and down the hierarchy. Destroyed components count as missing. Found ones are added to lists, which are never cleared.</summary>
+/// <summary>
+/// Finds components up and down the hierarchy. Destroyed components count as missing. Found ones are added to lists, which are never cleared.
+/// </summary>
 public static class BrindleComponentExtensions
 {
     public static bool TryGetInSelfOrAncestor<T>(this Transform transform, [NotNullWhen(true)] out T? component) where T : class =>
@@ -95,7 +97,9 @@ public static class BrindleComponentExtensions
     public static bool TryFindRecursive(this Transform transform, string? path, [NotNullWhen(true)] out Transform? child) =>
         (child = string.IsNullOrEmpty(path) ? null : transform.Find(path)) is not null;
 
-    /// <summary>Places a rectangle by its anchors alone, as fractions of its parent. For every edge, the inset is measured from the parent's left or lower side.</summary>
+    /// <summary>
+    /// Places a rectangle by its anchors alone, as fractions of its parent. For every edge, the inset is measured from the parent's left or lower side.
+    /// </summary>
     public static void AnchorInsetAndSizeFromParentEdge(this RectTransform rect, Edge edge, float inset, float size)
     {
         var axis = edge is Edge.Top or Edge.Bottom ? 1 : 0;

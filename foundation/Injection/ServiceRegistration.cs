@@ -22,8 +22,10 @@ public static class ServiceRegistration
 
     private static object Make(Type type, IComponentContext context)
     {
-        var constructor = type.GetConstructors().MaxBy(static x => x.GetParameters().Length) ?? throw new InvalidOperationException($"{type.Name} needs a public constructor to be a service.");
-        var services = Array.ConvertAll(constructor.GetParameters(), x => x.HasDefaultValue ? context.ResolveOptional(x.ParameterType) ?? x.DefaultValue : context.Resolve(x.ParameterType));
+        var constructor = type.GetConstructors().MaxBy(static x => x.GetParameters().Length)
+            ?? throw new InvalidOperationException($"{type.Name} needs a public constructor to be a service.");
+        var services = Array.ConvertAll(constructor.GetParameters(),
+            x => x.HasDefaultValue ? context.ResolveOptional(x.ParameterType) ?? x.DefaultValue : context.Resolve(x.ParameterType));
         return constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, services, null);
     }
 }

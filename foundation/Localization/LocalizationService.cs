@@ -64,7 +64,9 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
             SetSelectedLocale(locale);
     }
 
-    /// <summary>Switches the language, one switch at a time. Of several quick choices, the last one counts. If a handler fails, the old language stays.</summary>
+    /// <summary>
+    /// Switches the language, one switch at a time. Of several quick choices, the last one counts. If a handler fails, the old language stays.
+    /// </summary>
     public async Task SetSelectedLocaleAsync(Locale locale)
     {
         wanted = locale;

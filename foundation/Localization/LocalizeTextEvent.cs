@@ -203,7 +203,9 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
         EachBinding(static (variable, self) => variable.Bind(self));
     }
 
-    /// <summary>Calls the action for all bindable variables, including those in nested texts and groups. Visits each once, so that circular references end.</summary>
+    /// <summary>
+    /// Calls the action for all bindable variables, including those in nested texts and groups. Visits each once, so that circular references end.
+    /// </summary>
     private void EachBinding(Action<IBindingLocalizeVariable, LocalizeTextEvent> call)
     {
         if (entry.Variables.Count == 0)

@@ -83,7 +83,8 @@ public abstract class ObservableComponent : Component, IBindingSourceProvider, I
         SetTask(taskNotifier ??= new(), newValue, null, propertyName);
 
     /// <param name="callback">Called when the task ends, even if the property holds another task by then.</param>
-    protected bool SetPropertyAndNotifyOnCompletion(ref TaskNotifier? taskNotifier, Task? newValue, Action<Task?> callback, [CallerMemberName] string? propertyName = null) =>
+    protected bool SetPropertyAndNotifyOnCompletion(
+        ref TaskNotifier? taskNotifier, Task? newValue, Action<Task?> callback, [CallerMemberName] string? propertyName = null) =>
         SetTask(taskNotifier ??= new(), newValue, callback, propertyName);
 
     protected bool SetPropertyAndNotifyOnCompletion<T>(ref TaskNotifier<T>? taskNotifier, Task<T>? newValue, [CallerMemberName] string? propertyName = null) =>

@@ -17,7 +17,8 @@ public abstract class BaseInvokableFunc<TResult>(Delegate function)
             throw new ArgumentException(string.Format(SerializedFuncEventMessages.InvalidArraySize, parameters.Length));
         for (var i = 0; i < parameters.Length; i++)
             ThrowOnInvalidArg(args![i], parameters[i].ParameterType, i);
-        return AllowInvoke() ? (TResult?)function.Method.Invoke(function.Target, BindingFlags.DoNotWrapExceptions, null, parameters.Length == 0 ? null : args, null) : default;
+        return AllowInvoke()
+            ? (TResult?)function.Method.Invoke(function.Target, BindingFlags.DoNotWrapExceptions, null, parameters.Length == 0 ? null : args, null) : default;
     }
 
     public bool Find(object? targetObj, MethodInfo method) => ReferenceEquals(function.Target, targetObj) && function.Method == method;

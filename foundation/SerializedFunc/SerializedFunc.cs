@@ -33,7 +33,8 @@ internal static class SerializedFuncEventMessages
     public const string RequireFunction = "Registering a Listener requires a function";
     public const string RequireNonNull = "Registering a Listener requires a non null call";
     public const string InvalidArraySize = "Passed argument 'args' is invalid size. Expected size is {0}";
-    public const string CouldNotRegister_DoesNotDeriveEngineObjectFormat3 = "Could not register callback {0} on {1}. The class {2} does not derive from Nightlore.Engine.Component";
+    public const string CouldNotRegister_DoesNotDeriveEngineObjectFormat3 =
+        "Could not register callback {0} on {1}. The class {2} does not derive from Nightlore.Engine.Component";
     public const string CouldNotRegister_StaticNotSupportedFormat2 = "Could not register listener {0} on {1} static functions are not supported.";
     public const string WrongArgTypeFormat2 = "Passed argument 'args[{2}]' is of the wrong type. Type:{0} Expected:{1}";
     public const string CouldNotRegister_MethodNotFound3 = "Could not register listener {0}.{1} on {2} the method could not be found.";

@@ -21,7 +21,8 @@ public class SerializedFuncEvent<TResult> : SerializedFuncEventBase<TResult>
 
     public void RegisterPersistentListener(SerializedFunc<TResult>? function) => Register(function, FuncListenerMode.EventSignature);
 
-    public void SetPersistentListener(SerializedFunc<TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
+    public void SetPersistentListener(SerializedFunc<TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
+        base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<TResult>(method.CreateDelegate<SerializedFunc<TResult>>(target));
@@ -45,7 +46,8 @@ public sealed class SerializedFuncEvent<T0, TResult> : SerializedFuncEventBase<T
 
     public void RegisterPersistentListener(SerializedFunc<T0, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
 
-    public void SetPersistentListener(SerializedFunc<T0, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
+    public void SetPersistentListener(SerializedFunc<T0, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
+        base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, TResult>(method.CreateDelegate<SerializedFunc<T0, TResult>>(target));
@@ -69,7 +71,8 @@ public sealed class SerializedFuncEvent<T0, T1, TResult> : SerializedFuncEventBa
 
     public void RegisterPersistentListener(SerializedFunc<T0, T1, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
 
-    public void SetPersistentListener(SerializedFunc<T0, T1, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
+    public void SetPersistentListener(SerializedFunc<T0, T1, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
+        base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, T1, TResult>(method.CreateDelegate<SerializedFunc<T0, T1, TResult>>(target));
@@ -93,7 +96,8 @@ public sealed class SerializedFuncEvent<T0, T1, T2, TResult> : SerializedFuncEve
 
     public void RegisterPersistentListener(SerializedFunc<T0, T1, T2, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
 
-    public void SetPersistentListener(SerializedFunc<T0, T1, T2, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
+    public void SetPersistentListener(SerializedFunc<T0, T1, T2, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
+        base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, T1, T2, TResult>(method.CreateDelegate<SerializedFunc<T0, T1, T2, TResult>>(target));
@@ -117,7 +121,8 @@ public sealed class SerializedFuncEvent<T0, T1, T2, T3, TResult> : SerializedFun
 
     public void RegisterPersistentListener(SerializedFunc<T0, T1, T2, T3, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
 
-    public void SetPersistentListener(SerializedFunc<T0, T1, T2, T3, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
+    public void SetPersistentListener(SerializedFunc<T0, T1, T2, T3, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
+        base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, T1, T2, T3, TResult>(method.CreateDelegate<SerializedFunc<T0, T1, T2, T3, TResult>>(target));

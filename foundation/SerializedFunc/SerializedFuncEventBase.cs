@@ -60,7 +60,8 @@ public abstract class SerializedFuncEventBase<TResult>
         Register(call, FuncListenerMode.StringArgument, x => x.stringArgument = argument);
 
     public void RegisterObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject =>
-        Register(call ?? throw new ArgumentNullException(nameof(call), SerializedFuncEventMessages.RequireNonNull), FuncListenerMode.ObjectArgument, x => x.engineObjectArgument = argument);
+        Register(call ?? throw new ArgumentNullException(nameof(call), SerializedFuncEventMessages.RequireNonNull),
+            FuncListenerMode.ObjectArgument, x => x.engineObjectArgument = argument);
 
     /// <summary>Whether the method exists is only checked when the event is invoked.</summary>
     public void RegisterVoidPersistentListenerWithoutValidation(Component target, string methodName) => Keep(target, methodName, FuncListenerMode.NoArgument);
@@ -73,9 +74,11 @@ public abstract class SerializedFuncEventBase<TResult>
 
     public void AddBoolPersistentListener(SerializedFunc<bool, TResult>? call, bool argument) => Emptied().RegisterBoolPersistentListener(call, argument);
 
-    public void AddStringPersistentListener(SerializedFunc<string, TResult>? call, string argument) => Emptied().RegisterStringPersistentListener(call, argument);
+    public void AddStringPersistentListener(SerializedFunc<string, TResult>? call, string argument) =>
+        Emptied().RegisterStringPersistentListener(call, argument);
 
-    public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject => Emptied().RegisterObjectPersistentListener(call, argument);
+    public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject =>
+        Emptied().RegisterObjectPersistentListener(call, argument);
 
     /// <summary>Replaces the stored call with an empty one. The event keeps using the former call until another is stored or the state changes.</summary>
     public void SetPersistentListener() => m_PersistentCall = new();
@@ -124,8 +127,11 @@ public abstract class SerializedFuncEventBase<TResult>
         {
             foreach (var method in at.GetMethods(Own))
             {
-                if (method.Name == functionName && method.ReturnType == typeof(TResult) && method.IsDefined(typeof(WiredAttribute), inherit: true) && Takes(method, argumentTypes))
+                if (method.Name == functionName && method.ReturnType == typeof(TResult) && method.IsDefined(typeof(WiredAttribute), inherit: true)
+                    && Takes(method, argumentTypes))
+                {
                     return method;
+                }
             }
         }
         return null;
@@ -169,7 +175,8 @@ public abstract class SerializedFuncEventBase<TResult>
         if (function.Target is not Component { IsDestroyed: false } target)
         {
             var owner = function.Target?.GetType().Name ?? "null";
-            throw new ArgumentException(string.Format(SerializedFuncEventMessages.CouldNotRegister_DoesNotDeriveEngineObjectFormat3, method.Name, function.Target, owner));
+            throw new ArgumentException(
+                string.Format(SerializedFuncEventMessages.CouldNotRegister_DoesNotDeriveEngineObjectFormat3, method.Name, function.Target, owner));
         }
         if (method.IsStatic)
             throw new ArgumentException(string.Format(SerializedFuncEventMessages.CouldNotRegister_StaticNotSupportedFormat2, method, GetType()));

@@ -72,7 +72,8 @@ public sealed class StartUpQueue
         var provided = initializers.SelectMany(ProvidedBy).ToHashSet();
         foreach (var initializer in initializers)
         {
-            var blockers = initializer.GetType().GetCustomAttributes<GameEntryPointInitializeAfterAttribute>(inherit: true).Select(x => x.AfterType).ToHashSet();
+            var blockers = initializer.GetType().GetCustomAttributes<GameEntryPointInitializeAfterAttribute>(inherit: true)
+                .Select(x => x.AfterType).ToHashSet();
             if (blockers.Count == 0)
             {
                 Start(initializer, cancel);

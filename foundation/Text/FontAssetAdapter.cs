@@ -33,7 +33,8 @@ public sealed class FontAssetAdapter(FontAsset asset)
     }
 
     /// <summary>Makes a font from a font file. Its measures follow the language's other fonts if the settings demand it.</summary>
-    public static FontAssetAdapter CreateDynamicAssetWithTypeface(FontFile typeface, AssetHandle load, FontFallback record, TextFontFallbackHandler handler, Locale locale, bool isBold)
+    public static FontAssetAdapter CreateDynamicAssetWithTypeface(
+        FontFile typeface, AssetHandle load, FontFallback record, TextFontFallbackHandler handler, Locale locale, bool isBold)
     {
         var settings = record.FontAtlasBuildSettings;
         var model = settings.MatchMainStaticFontSettings ? handler.StaticReference

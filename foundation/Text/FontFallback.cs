@@ -30,8 +30,11 @@ public sealed record FontFallback
         var fonts = new List<FontAssetAdapter>();
         for (var i = 0; i < IncludeOtherStaticFontsAsFallbacks.Count; i++)
         {
-            if (await LoadAsync(assets, locale, IncludeOtherStaticFontsAsFallbacks[i], IncludeOtherStaticFontsAsFallbacksScales.ElementAtOrDefault(i) is > 0 and var scale ? scale : 1) is { } font)
+            if (await LoadAsync(assets, locale, IncludeOtherStaticFontsAsFallbacks[i],
+                IncludeOtherStaticFontsAsFallbacksScales.ElementAtOrDefault(i) is > 0 and var scale ? scale : 1) is { } font)
+            {
                 fonts.Add(font);
+            }
         }
         return fonts;
     }

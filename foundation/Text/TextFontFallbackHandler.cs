@@ -80,7 +80,8 @@ public sealed class TextFontFallbackHandler(IAssetCatalogService assets, ITextSe
     /// <summary>Lists each font once, at its first place. The default font is left out, because it is no fallback for itself.</summary>
     public void UpdateAllFallbacks()
     {
-        IEnumerable<FontAssetAdapter> all = [.. MarkedFontAssetsForRelease, .. StaticReference is null ? [] : new[] { StaticReference }, .. StaticFallbacks, .. DynamicFonts, .. SystemFonts];
+        IEnumerable<FontAssetAdapter> all = [.. MarkedFontAssetsForRelease, .. StaticReference is null ? [] : new[] { StaticReference },
+            .. StaticFallbacks, .. DynamicFonts, .. SystemFonts];
         fonts.Fallbacks.Replace([.. all.Select(x => x.Asset).Where(x => !x.IsDestroyed && x.Name != defaultFont.Asset.Name).Distinct()]);
         logger.Log(Tag, string.Join(",", fonts.Fallbacks.Select(x => x.FamilyName)));
     }

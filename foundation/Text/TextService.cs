@@ -15,7 +15,9 @@ public sealed class TextService(IEngineLocalization localization, IAppSystemServ
 
     public event Action? OnFallbacksChanged;
 
-    /// <summary>If true, installed fonts and the fonts of all languages are prepared too. Without this, texts find installed fonts only as a last resort.</summary>
+    /// <summary>
+    /// If true, installed fonts and the fonts of all languages are prepared too. Without this, texts find installed fonts only as a last resort.
+    /// </summary>
     public bool EnableSystemAndDynamicFallbacksAtStartup { get; set; }
     public bool Initialized { get; private set; }
     public IEnumerable<string> SystemFontNames => appSystemService.GetSystemFontNames();

@@ -23,8 +23,11 @@ public static partial class TextValidation
     /// <summary>Returns whether a text for other players contains the player's restore code, which gives access to the account.</summary>
     public static bool HoldsCode(string text, string? code) => code is { Length: > 0 } && text.Contains(code, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>A typed code or number without what doesn't change how it reads: spaces, and the wide characters of keyboards for Japanese, Chinese and Korean.</summary>
-    public static string ReadCode(string typed) => string.Concat(typed.Where(static x => !char.IsWhiteSpace(x)).Select(static x => x is >= '！' and <= '～' ? (char)(x - '！' + '!') : x));
+    /// <summary>
+    /// A typed code or number without what doesn't change how it reads: spaces, and the wide characters of keyboards for Japanese, Chinese and Korean.
+    /// </summary>
+    public static string ReadCode(string typed) =>
+        string.Concat(typed.Where(static x => !char.IsWhiteSpace(x)).Select(static x => x is >= '！' and <= '～' ? (char)(x - '！' + '!') : x));
 
     [GeneratedRegex("<[^>]+>")]
     private static partial Regex Tag();

@@ -8,7 +8,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class IconSelectionViewModel(
-    PlayerProfile player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters, INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
+    PlayerProfile player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters,
+    INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
 {
     [ObservableProperty] private ListModel<IconMonster> favorites = [];
     [ObservableProperty] private Task<ListModel<IconMonster>>? favoritesRequest;
@@ -90,7 +91,8 @@ public sealed partial class IconSelectionViewModel(
 
     private void Show(List<IconMonster> icons)
     {
-        Favorites = new([.. icons.OrderByDescending(static x => x.IsAvailable).ThenByDescending(static x => x.IsPurchable).ThenByDescending(static x => x.Cost)]);
+        Favorites = new(
+            [.. icons.OrderByDescending(static x => x.IsAvailable).ThenByDescending(static x => x.IsPurchable).ThenByDescending(static x => x.Cost)]);
         SelectedIndex = Favorites.ToList().FindIndex(static x => x.IsCurrent);
     }
 }

@@ -37,7 +37,8 @@ public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerPr
     [Wired]
     public void ShowPlatoons() => GetComponent<NavigatePlayerPlatoons>()!.Navigate(ViewModel.Uid);
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.InitializeAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
 }
 
 public sealed class CharacterPowerCell : ListElementT<ProfileCompanion>;

@@ -15,7 +15,8 @@ public sealed partial class OtherPlayerProfileViewModel(
     private string id = "";
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone), nameof(Portrait), nameof(PortraitBackground), nameof(HasFrame))]
+    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(IsGone),
+        nameof(Portrait), nameof(PortraitBackground), nameof(HasFrame))]
     private UserDataIncidental? user;
 
     /// <summary>Whether the server has said who this is, or that it doesn't know.</summary>
@@ -30,7 +31,9 @@ public sealed partial class OtherPlayerProfileViewModel(
     [ObservableProperty] private bool canDisplayRemoveFriend;
 
     /// <summary>Null until the server has answered.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk), nameof(CanBlockOrUnblock)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk), nameof(CanBlockOrUnblock)),
+        NotifyCanExecuteChangedFor(nameof(BlockCommand))]
+    private bool? blocked;
 
     /// <summary>Players can't write to players whom they block.</summary>
     public bool CanWrite => Blocked != true && !IsGone;
@@ -93,7 +96,8 @@ public sealed partial class OtherPlayerProfileViewModel(
         TotalPower = response.TotalPowers?.GetValueOrDefault(id) ?? 0;
         if (response.OwnedCharactersCount?.GetValueOrDefault(id) is > 0 and var count)
             TotalMobsText = $"{count}";
-        var company = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
+        var company = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value))
+            .Where(static x => x.Model is not null)
             .Select(static x => new ProfileCompanion(x.Model!, x.Power));
         (InFront, Behind) = ProfileCompanion.Arrange(company);
         IsAnswered = true;
@@ -117,7 +121,8 @@ public sealed partial class OtherPlayerProfileViewModel(
     {
         if (Gid is not { Length: > 0 } house)
             return;
-        var response = await network.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.ShowError).FetchForPageAsync<GuildDataResponse>();
+        var response = await network.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.ShowError)
+            .FetchForPageAsync<GuildDataResponse>();
         Guild = response?.Incidentals.Guilds?.Find(x => x.Gid == house);
     }
 

@@ -40,5 +40,6 @@ public sealed class ProfileView : UICanvasComponentView<ProfileViewModel>, IVisu
     }
 
     private async Task<bool> MayLeaveAsync() =>
-        !ViewModel.CanSaveMessage || await popups.ShowConfirmationPopupOnTopForKeyAsync(pendingChangesKey, pendingChangesKey + "Confirm", pendingChangesKey + "Cancel", kind: QuestionKind.Loss);
+        !ViewModel.CanSaveMessage || await popups.ShowConfirmationPopupOnTopForKeyAsync(pendingChangesKey, pendingChangesKey + "Confirm",
+            pendingChangesKey + "Cancel", kind: QuestionKind.Loss);
 }

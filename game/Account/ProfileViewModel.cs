@@ -110,12 +110,16 @@ public sealed partial class ProfileViewModel(
         var isFree = isFirstName || variables.Get(ClientVariable.FreeNameChange, "").Length == 0;
         var cost = isFree ? 0 : publicNameCost;
         var message = isFree && !isFirstName ? "ProfileNameFree" : null;
-        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost, message) is not { } name || name == player.CustomName || !await AgreesToPayAsync("NamePaidConfirmation", cost))
+        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost, message) is not { } name || name == player.CustomName
+            || !await AgreesToPayAsync("NamePaidConfirmation", cost))
+        {
             return;
+        }
         PlayerName = name;
         var response = await ChangeAsync(new() { NewName = name });
         PlayerName = player.CustomName;
-        var isUsed = isFree && !isFirstName && (response is { IsErroredOrMaintenance: false } || response?.ExpectedErrorKey == APIExceptionConstants.NOT_ENOUGH_CURRENCY);
+        var isUsed = isFree && !isFirstName
+            && (response is { IsErroredOrMaintenance: false } || response?.ExpectedErrorKey == APIExceptionConstants.NOT_ENOUGH_CURRENCY);
         if (isUsed)
             await variables.SetAsync(ClientVariable.FreeNameChange, "0", forceSaveLocal: true);
     }
@@ -172,7 +176,8 @@ public sealed partial class ProfileViewModel(
 
     private void ShowCompany()
     {
-        var company = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs)).Select(static x => new ProfileCompanion(x.Monster, x.Power));
+        var company = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs))
+            .Select(static x => new ProfileCompanion(x.Monster, x.Power));
         (InFront, Behind) = ProfileCompanion.Arrange(company);
     }
 
@@ -194,7 +199,8 @@ public sealed partial class ProfileViewModel(
     }
 
     private async Task<bool> AgreesToPayAsync(string question, long cost) =>
-        cost == 0 || await popups.ShowConfirmationPopupOnTopForKeyAsync(question, question + "Confirm", question + "Cancel", [cost], kind: QuestionKind.Payment);
+        cost == 0 || await popups.ShowConfirmationPopupOnTopForKeyAsync(question, question + "Confirm",
+            question + "Cancel", [cost], kind: QuestionKind.Payment);
 
     private Task<UserSettingsResponse?> ChangeAsync(UserSettingsRequest change) => network.Do(change).FetchAsync<UserSettingsResponse>();
 }

@@ -72,12 +72,18 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
             await popups.ShowWarningPopupOnTopForKeyAsync("RestoreOwnCode");
             return false;
         }
-        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage", "RestoreConfirmationConfirm", kind: QuestionKind.Payment) || await SendAsync(new() { RestoreCode = code }) is not { } restored)
+        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage", "RestoreConfirmationConfirm",
+            kind: QuestionKind.Payment) || await SendAsync(new() { RestoreCode = code }) is not { } restored)
+        {
             return false;
+        }
         if (restored.EraseAt is not null)
         {
-            if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("AccountDeletionInProgress", "AccountDeletionInProgressConfirm", "AccountDeletionInProgressCancel"))
+            if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("AccountDeletionInProgress",
+                "AccountDeletionInProgressConfirm", "AccountDeletionInProgressCancel"))
+            {
                 return false;
+            }
             var isKept = await SendAsync(new() { Unerase = true, RestoreCode = code }) is not null;
             await popups.ShowWarningPopupOnTopForKeyAsync(isKept ? "AccountDeletionUneraseSuccess" : "AccountDeletionUneraseFailed", waitForClose: true);
             if (!isKept || await SendAsync(new() { RestoreCode = code }) is not { } again)
@@ -88,5 +94,6 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
     }
 
     /// <returns>Null when it was refused; the player has seen why.</returns>
-    private Task<RestoreResponse?> SendAsync(RestoreRequest request) => network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<RestoreResponse>();
+    private Task<RestoreResponse?> SendAsync(RestoreRequest request) =>
+        network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<RestoreResponse>();
 }

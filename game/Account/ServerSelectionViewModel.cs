@@ -108,8 +108,10 @@ public sealed partial class ServerSelectionViewModel(
     private void ChangeToRegion(string? region, string? language)
     {
         var open = shards.OpenShards.Select(x => (Shard: x, Config: shards.GetShardConfig(x))).ToList();
-        Regions = new([.. open.Select(static x => (x.Config.Region, x.Config.Lang)).Distinct().Select(x => new RegionDetails(x.Region ?? "", x.Lang ?? "", x == (region, language)))]);
-        AllServers = new([.. open.Where(x => x.Config.Region == region && x.Config.Lang == language).Select(x => Describe(x.Shard, x.Config)).OrderByDescending(static x => x.Shard)]);
+        Regions = new([.. open.Select(static x => (x.Config.Region, x.Config.Lang)).Distinct()
+            .Select(x => new RegionDetails(x.Region ?? "", x.Lang ?? "", x == (region, language)))]);
+        AllServers = new([.. open.Where(x => x.Config.Region == region && x.Config.Lang == language).Select(x => Describe(x.Shard, x.Config))
+            .OrderByDescending(static x => x.Shard)]);
         CurrentServers = new([.. AllServers.Where(static x => x.HasAccount).OrderByDescending(static x => x.Last)]);
     }
 
@@ -117,7 +119,15 @@ public sealed partial class ServerSelectionViewModel(
     {
         var server = new ServerItemDetails(shard, shards.ShardName(shard)) { IsNew = config.State == ShardState.New, IsPlace = IsPicking };
         if (shard == player.Shard)
-            return server with { HasAccount = true, IsCurrentServer = true, PlayerName = player.CustomName, Icon = player.Icon, PlayerXp = player.Exp, Last = long.MaxValue };
+            return server with
+            {
+                HasAccount = true,
+                IsCurrentServer = true,
+                PlayerName = player.CustomName,
+                Icon = player.Icon,
+                PlayerXp = player.Exp,
+                Last = long.MaxValue
+            };
         return accounts.GetValueOrDefault(shard) is { } account
             ? server with { HasAccount = true, PlayerName = account.Name ?? "", Icon = account.Favorite, PlayerXp = account.Xp, Last = account.Last }
             : server;
@@ -126,8 +136,11 @@ public sealed partial class ServerSelectionViewModel(
     /// <summary>Both accounts have one restore code, so whatever happens on the way, the next start finds one of them.</summary>
     private async Task ChangeServerAsync(ServerItemDetails server)
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", "ChangeToServerConfirm", args: [server.ServerName], kind: QuestionKind.Payment))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", "ChangeToServerConfirm",
+            args: [server.ServerName], kind: QuestionKind.Payment))
+        {
             return;
+        }
         var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
         if (await network.Do(request).FetchGoodAsync<RestoreResponse>() is not { } response)
             return;
@@ -137,8 +150,11 @@ public sealed partial class ServerSelectionViewModel(
 
     private async Task CreateOnServerAsync(ServerItemDetails server)
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", "CreateNewOnServerConfirm", args: [server.ServerName], kind: QuestionKind.Payment))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", "CreateNewOnServerConfirm",
+            args: [server.ServerName], kind: QuestionKind.Payment))
+        {
             return;
+        }
         var request = new CreateRequest
         {
             Account = player.RCode,

@@ -38,7 +38,8 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     [ObservableProperty] private bool blockSSRGetToggleEnabled;
 
     public SettingsViewModel(
-        PlayerProfile player, PlayerSave save, IPopupFactory popupFactory, INetworkService networkService, IEngineLocalization localization, IAudioManager audioManager,
+        PlayerProfile player, PlayerSave save, IPopupFactory popupFactory, INetworkService networkService,
+        IEngineLocalization localization, IAudioManager audioManager,
         SDKService device)
     {
         (this.player, this.playerSave, this.popupFactory, this.networkService) = (player, save, popupFactory, networkService);
@@ -172,7 +173,8 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
             return;
         // A player who chose the wrong language can't read the question in it.
         if (await popupFactory.ShowConfirmationPopupOnTopAsync(
-            RestartQuestion + "Title", RestartQuestion + "Message", "SettingsLanguageConfirmInBoth", "SettingsLanguageCancelInBoth", args: [InFormer("Confirm"), InFormer("Cancel")]))
+            RestartQuestion + "Title", RestartQuestion + "Message", "SettingsLanguageConfirmInBoth", "SettingsLanguageCancelInBoth",
+            args: [InFormer("Confirm"), InFormer("Cancel")]))
         {
             await SaveAsync();
             await GameEntryPoint.RestartGameAsync(popupFactory);

@@ -9,7 +9,8 @@ public abstract class ArenaAddChallengesView<T> : UICanvasComponentView<T> where
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<RefillableCurrencyProgress>(userObjects, 0));
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserObjectOrDefault<RefillableCurrencyProgress>(userObjects, 0));
 
     [Wired]
     public void DoAddChallenges() => ViewModel.AddChallengesAsync().Forget();

@@ -81,7 +81,8 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
 
     /// <summary>Nothing if it was refused.</summary>
     protected virtual async Task<RefillableCurrencyProgress?> RefillAsync(int times) =>
-        await networkService.Do(new ArenaRequest { RefillArenaChallenges = times }).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response ? response.ArenaCurrency : null;
+        await networkService.Do(new ArenaRequest { RefillArenaChallenges = times }).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response
+            ? response.ArenaCurrency : null;
 
     public virtual void Receive(RefillableCurrencyResetMessage message) => StartOver();
 

@@ -13,7 +13,8 @@ public sealed class ArenaTutorialCheckCommandKey : StoryCommandKeyBase
 [Requires(typeof(ArenaView))]
 public sealed class ArenaPlaybackController : TutorialScreenPlayback<ArenaTutorialCheckCommandKey>
 {
-    protected override IPlaybackCommandHandler CreateHandler(ArenaTutorialCheckCommandKey key) => new ArenaTutorialCheckHandler(key, GetComponent<ArenaView>()!);
+    protected override IPlaybackCommandHandler CreateHandler(ArenaTutorialCheckCommandKey key) =>
+        new ArenaTutorialCheckHandler(key, GetComponent<ArenaView>()!);
 }
 
 public sealed class ArenaTutorialCheckHandler(ArenaTutorialCheckCommandKey key, ArenaView arenaView) : TutorialScreenHandler(key, arenaView)
@@ -21,7 +22,8 @@ public sealed class ArenaTutorialCheckHandler(ArenaTutorialCheckCommandKey key, 
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
         var model = arenaView.ViewModel;
-        routine = Ask(command, () => model is { CooldownActive: false, ArenaCurrency: not null }, () => model.ArenaCurrency!.Amount < 1 ? JumpIfComplete : null);
+        routine = Ask(command, () => model is { CooldownActive: false, ArenaCurrency: not null },
+            () => model.ArenaCurrency!.Amount < 1 ? JumpIfComplete : null);
         return true;
     }
 }

@@ -3,7 +3,8 @@ using Duskmere;
 
 namespace Nightlore;
 
-public sealed class ArenaUserRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
+public sealed class ArenaUserRankingsViewModel(
+    PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups);
 
 public sealed class ArenaRankingsView : UICanvasComponentView<ArenaUserRankingsViewModel>

@@ -111,7 +111,8 @@ public partial class ArenaViewModel(
             Refresh(ResponseHandling.None);
     }
 
-    /// <returns>Without an answer, the opponents who were there before. A countdown that has ended begins again, and with its end the server is asked once more.</returns>
+    /// <returns>Without an answer, the opponents who were there before. A countdown that has ended begins again,
+    /// and with its end the server is asked once more.</returns>
     public async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;
@@ -155,7 +156,9 @@ public partial class ArenaViewModel(
     /// <summary>Whether no newer answer has told the player's standing. Whoever is challenged during a fight asks for it twice.</summary>
     protected bool IsNewestStanding(GameResponse response) => answerOrder.IsNewest(response, nameof(ArenaResponse.MyScore), $"{Currency}");
 
-    /// <summary>Every answer that changes the tries tells them to the <see cref="Refills"/>, so theirs are the newest. A copy, so that widgets see a new value.</summary>
+    /// <summary>
+    /// Every answer that changes the tries tells them to the <see cref="Refills"/>, so theirs are the newest. A copy, so that widgets see a new value.
+    /// </summary>
     protected void ShowTries()
     {
         if (refills.Progress.GetValueOrDefault(Currency) is { } progress)
@@ -254,7 +257,8 @@ public partial class ArenaViewModel(
         ShowTries();
     }
 
-    protected virtual async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(currency);
+    protected virtual async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) =>
+        await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(currency);
 
     public void ShowExchangeShop() => viewMessenger.Send(new NavigateMessage(ExchangeShopRoute, [ExchangeShop]));
 

@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The way into the arena between worlds, from any screen. If it is closed, or closed to the player, its list is shown, which contains the time when it opens.</summary>
+/// <summary>
+/// The way into the arena between worlds, from any screen. If it is closed, or closed to the player, its list is shown, which contains the time when it opens.
+/// </summary>
 [GameService]
 public sealed class GrandArena(INetworkService network, PlayerProfile player, IPopupFactory popups, ShardService shards, IMessenger messenger)
 {
@@ -17,7 +19,8 @@ public sealed class GrandArena(INetworkService network, PlayerProfile player, IP
 
     /// <summary>For a screen that is open, when one of its times has come.</summary>
     /// <returns>Nothing when the server has no answer, which isn't shown.</returns>
-    public Task<ClusterArenaResponse?> LookAgainAsync() => network.Do(new ClusterArenaRequest { GetScore = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>();
+    public Task<ClusterArenaResponse?> LookAgainAsync() =>
+        network.Do(new ClusterArenaRequest { GetScore = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>();
 
     public async Task EnterAsync()
     {

@@ -8,7 +8,8 @@ public sealed class AccessoryInfoView : UICanvasComponentView<AccessoryInfoViewM
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(AccessoryInstanceDetails details, IPopupFactory popupFactory, bool sellable) => popupFactory.ShowPopupOnTopAsync<AccessoryInfoView>(details, sellable).Forget();
+    public static void Show(AccessoryInstanceDetails details, IPopupFactory popupFactory, bool sellable) =>
+        popupFactory.ShowPopupOnTopAsync<AccessoryInfoView>(details, sellable).Forget();
 
     [Wired]
     public void OnSell() => ViewModel.Sell();

@@ -7,7 +7,8 @@ namespace Nightlore;
 
 /// <summary>Explains an accessory, and offers to sell it where that is possible.</summary>
 public sealed partial class AccessoryInfoViewModel(
-    INLInventoryProvider inventory, IPopupFactory popupFactory, IModelContainerProviderEnumerable<ItemLocations> places, IEnumerable<IPassingPlaces> passing) : VisualViewModelBase
+    INLInventoryProvider inventory, IPopupFactory popupFactory, IModelContainerProviderEnumerable<ItemLocations> places,
+    IEnumerable<IPassingPlaces> passing) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind))] private AccessoryInstanceDetails? details;
     [ObservableProperty] private long quantity = 1;
@@ -15,12 +16,15 @@ public sealed partial class AccessoryInfoViewModel(
 
     public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory, passing).Count > 0;
 
-    private PackageItemData? Sought => Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
+    private PackageItemData? Sought =>
+        Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
 
     public void Initialize(AccessoryInstanceDetails of, bool sellable)
     {
         Details = of;
-        Quantity = inventory.GetAmount(of is MainAccessoryInstanceDetails ? InventoryOwnershipKey.CreateAccessory(of.Name, of.IsCommon) : InventoryOwnershipKey.CreateSubAccessory(of.Name, of.IsCommon));
+        Quantity = inventory.GetAmount(of is MainAccessoryInstanceDetails
+            ? InventoryOwnershipKey.CreateAccessory(of.Name, of.IsCommon)
+            : InventoryOwnershipKey.CreateSubAccessory(of.Name, of.IsCommon));
         IsSellable = sellable;
     }
 

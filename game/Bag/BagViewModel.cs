@@ -8,7 +8,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Everything that the player owns, with a package or list for each tab.</summary>
-public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+public sealed partial class BagViewModel(
+    PlayerProfile player, PlayerSave save, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? items;
@@ -59,8 +60,10 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
     {
         Chests = ReadChests();
         Equippables = [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(player.Rank, null, x, catalogue))
-            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(player.Rank, null, x, catalogue))).OrderByDescending(static x => x.Rarity)];
-        PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(player.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
+            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(player.Rank, null, x, catalogue)))
+            .OrderByDescending(static x => x.Rarity)];
+        PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(player.Rank, x, catalogue))
+            .OrderByDescending(static x => x.Rarity)];
         Items = ReadItems();
         Recipes = Read(Belonging.Recipes);
         AwkTokens = ReadTokens();
@@ -78,7 +81,8 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
     }
 
     /// <summary>Everything that has no tab of its own, except fish, which live in the house's tank.</summary>
-    private PackagePayout ReadItems() => Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems, Belonging.Fish])]);
+    private PackagePayout ReadItems() =>
+        Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems, Belonging.Fish])]);
 
     /// <summary>Tokens. Those that can still awaken a character come first.</summary>
     private PackagePayout ReadTokens()
@@ -105,7 +109,8 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
     }
 
     /// <summary>Leaves out the sum of all stones, and albums, which lie among the chests.</summary>
-    private static bool IsItem(IInventoryKey key) => key.Key is not (Constants.TOTAL_STONES or Constants.SELECT_POSTCARD_CHEST_A or Constants.SELECT_POSTCARD_PACK);
+    private static bool IsItem(IInventoryKey key) =>
+        key.Key is not (Constants.TOTAL_STONES or Constants.SELECT_POSTCARD_CHEST_A or Constants.SELECT_POSTCARD_PACK);
 
     /// <summary>How many the player has of this kind. The stock of a special hammer includes the general ones, so they are subtracted.</summary>
     private long OwnAmount(IInventoryKey key, long amount) =>

@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>Sells all accessories of the chosen rarities that no character wears.</summary>
 public sealed partial class BulkSellViewModel(
-    INLInventoryProvider inventory, PlayerProfile player, PlayerSave save, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
+    INLInventoryProvider inventory, PlayerProfile player, PlayerSave save, IModelMultiContainerProvider catalogue, NetworkService networkService,
+    IPopupFactory popupFactory) : VisualViewModelBase
 {
     /// <summary>The rarities to sell. Rare ones are never preselected, common ones if the player wants that.</summary>
     [ObservableProperty] private bool sellSSR;
@@ -34,7 +35,8 @@ public sealed partial class BulkSellViewModel(
 
     public void Initialize(ObservableCollection<AccessoryInstanceDetails>? pieces)
     {
-        equippables = pieces ?? [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(player.Rank, null, x, catalogue))
+        equippables = pieces
+            ?? [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(player.Rank, null, x, catalogue))
             .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(player.Rank, null, x, catalogue)))];
         Choose();
     }
@@ -47,15 +49,21 @@ public sealed partial class BulkSellViewModel(
         foreach (var piece in EquippablesToSell)
             Sale.Price(piece, price, catalogue.BattleStatsProvider);
         PackagePayout = price;
-        foreach (var name in new[] { nameof(CountToSell), nameof(IsInteractable), nameof(SSR_Count), nameof(SR_Count), nameof(R_Count), nameof(A_Count), nameof(B_Count), nameof(C_F_Count) })
+        foreach (var name in new[] { nameof(CountToSell), nameof(IsInteractable), nameof(SSR_Count), nameof(SR_Count), nameof(R_Count),
+            nameof(A_Count), nameof(B_Count), nameof(C_F_Count) })
+        {
             OnPropertyChanged(name);
+        }
     }
 
     /// <summary>Sells in several requests. If one is refused, the others are still sent.</summary>
     public async Task SellAsync()
     {
-        if (!IsInteractable || (SellSSR && SSR_Count > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellRarest", "UI/Sell", kind: QuestionKind.Payment)) || !IsInteractable)
+        if (!IsInteractable || (SellSSR && SSR_Count > 0
+            && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellRarest", "UI/Sell", kind: QuestionKind.Payment)) || !IsInteractable)
+        {
             return;
+        }
         IsDoingRequest = true;
         try
         {

@@ -6,10 +6,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A chest: what it may contain, and how many to open at once. Some chests need a ticket each.</summary>
-public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, OwnedThings owned) : VisualViewModelBase
+public sealed partial class ChestDetailsViewModel(
+    NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, OwnedThings owned) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(KeyPrice), nameof(LacksKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(KeyPrice), nameof(LacksKey), nameof(ImageAddress),
+        nameof(PackageOdds))]
+    private ChestClient? chest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount))] private long quantityHeld;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(LacksKey))] private long keyQuantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanSubtract))] private int quantity;

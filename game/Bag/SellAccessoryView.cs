@@ -19,11 +19,12 @@ internal static class Sale
             Tables.SellSubAccessory(sub.Instance, payout, presets);
     }
 
-    public static IEnumerable<SellRequest> Requests(IEnumerable<AccessoryInstanceDetails> pieces) => pieces.Chunk(MostAtOnce).Select(static batch => new SellRequest
-    {
-        AccessoryIds = IdsOf<MainAccessoryInstanceDetails>(batch),
-        SubAccessoryIds = IdsOf<SubAccessoryInstanceDetails>(batch),
-    });
+    public static IEnumerable<SellRequest> Requests(IEnumerable<AccessoryInstanceDetails> pieces) =>
+        pieces.Chunk(MostAtOnce).Select(static batch => new SellRequest
+        {
+            AccessoryIds = IdsOf<MainAccessoryInstanceDetails>(batch),
+            SubAccessoryIds = IdsOf<SubAccessoryInstanceDetails>(batch),
+        });
 
     private static List<string>? IdsOf<T>(AccessoryInstanceDetails[] pieces) where T : AccessoryInstanceDetails =>
         pieces.OfType<T>().Select(static x => x.ID).ToList() is { Count: > 0 } ids ? ids : null;
@@ -34,7 +35,8 @@ public sealed class SellAccessoryView : UICanvasComponentView<SellAccessoryViewM
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(AccessoryInstanceDetails details, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SellAccessoryView>(details).Forget();
+    public static void Show(AccessoryInstanceDetails details, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<SellAccessoryView>(details).Forget();
 
     [Wired]
     public void DoSell() => ViewModel.SellAsync().Forget();

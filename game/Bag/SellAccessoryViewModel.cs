@@ -6,7 +6,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Shows what an accessory sells for, and sells it.</summary>
-public sealed partial class SellAccessoryViewModel(IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory, PopupNavigation navigation) : VisualViewModelBase
+public sealed partial class SellAccessoryViewModel(
+    IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory, PopupNavigation navigation) : VisualViewModelBase
 {
     [ObservableProperty] private AccessoryInstanceDetails? details;
     [ObservableProperty] private PackagePayout? package;

@@ -31,7 +31,8 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         FightScreens.Ask(popupFactory, enemy, onStartBattle, save, maxPlatoons, background, type, company);
 
     public static void Show(
-        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type) =>
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save,
+        int maxPlatoons, string? background, PlatoonType type) =>
         FightScreens.Ask(popupFactory, enemyName, enemyLevel, onStartBattle, save, maxPlatoons, background, type);
 
     [Wired]
@@ -58,7 +59,8 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
             ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, enemy, background, animationName, teamNameKey);
         }
         else
-            ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, GetUserStringOrDefault(userObjects, 4, NobodyInParticular)!, GetUserObjectOrDefault(userObjects, 5, 1L), background, animationName, teamNameKey);
+            ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, GetUserStringOrDefault(userObjects, 4, NobodyInParticular)!,
+                GetUserObjectOrDefault(userObjects, 5, 1L), background, animationName, teamNameKey);
     }
 
     /// <summary>The team may have been changed meanwhile.</summary>

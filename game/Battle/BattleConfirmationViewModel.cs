@@ -7,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class BattleConfirmationViewModel(
-    PlayerProfile player, PlayerSave save, TeamService team, IPopupFactory popupFactory, IModelMultiContainerProvider cache, ILocalization localization) : VisualViewModelBase
+    PlayerProfile player, PlayerSave save, TeamService team, IPopupFactory popupFactory, IModelMultiContainerProvider cache,
+    ILocalization localization) : VisualViewModelBase
 {
     private const string TeamRoute = "BattleDeckSelection";
 
@@ -74,7 +75,8 @@ public sealed partial class BattleConfirmationViewModel(
         Action? startBattle, int maxPlatoons, PlatoonType type, string enemyName, long enemyLevel, string? background, string animation, string teamKey)
     {
         isNamedOnly = true;
-        Initiliaze(startBattle, maxPlatoons, type, new MonsterInstance { ModelType = enemyName, Xp = Tables.HeroXpAtLevel((int)enemyLevel) }, background, animation, teamKey);
+        Initiliaze(startBattle, maxPlatoons, type, new MonsterInstance { ModelType = enemyName, Xp = Tables.HeroXpAtLevel((int)enemyLevel) },
+            background, animation, teamKey);
     }
 
     public void Initiliaze(

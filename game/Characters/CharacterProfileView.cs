@@ -34,7 +34,8 @@ public sealed class CharacterProfileView : UICanvasComponentView<CharacterProfil
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, string name, bool showsRewards = false) => popupFactory.ShowPopupOnTopAsync<CharacterProfileView>(name, showsRewards).Forget();
+    public static void Show(IPopupFactory popupFactory, string name, bool showsRewards = false) =>
+        popupFactory.ShowPopupOnTopAsync<CharacterProfileView>(name, showsRewards).Forget();
 
     [Wired]
     public void ShowPicture()
@@ -61,7 +62,8 @@ public sealed class CharacterProfileRewardListContentProvider : ListModelContent
 
 public sealed class CharacterProfileRewardListElement : ListElementT<CharacterProfileRewardViewModel>
 {
-    [Authored] private PropertyBindingReference<IRelayCommand<CharacterProfileRewardViewModel>> m_ClaimCommand = new("ClaimRewardCommand, Source: CharacterProfileView");
+    [Authored]
+    private PropertyBindingReference<IRelayCommand<CharacterProfileRewardViewModel>> m_ClaimCommand = new("ClaimRewardCommand, Source: CharacterProfileView");
 
     [Wired]
     public void ClaimCommand() => m_ClaimCommand.GetValueNoBinding(this)?.Execute(Item);

@@ -9,14 +9,16 @@ namespace Nightlore;
 
 /// <summary>One person: story, voice, and how fond they are of the player.</summary>
 public sealed partial class CharacterProfileViewModel(
-    INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
+    INetworkService networkService, CharacterService characterService, ChibiService chibiService,
+    IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
     PopupNavigation navigation, PlayerProfile player, INLInventoryProvider inventory,
     IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
     : MemberViewModel(relationshipService, catalogue, inventory), IFollowsOwned
 {
     private static readonly ChibiVoiceTiming[] occasions =
     [
-        ChibiVoiceTiming.Outing, ChibiVoiceTiming.TeamSet, ChibiVoiceTiming.CharaLvUp, ChibiVoiceTiming.Awaken, ChibiVoiceTiming.BattleVictory, ChibiVoiceTiming.LoginBonusGained,
+        ChibiVoiceTiming.Outing, ChibiVoiceTiming.TeamSet, ChibiVoiceTiming.CharaLvUp, ChibiVoiceTiming.Awaken,
+        ChibiVoiceTiming.BattleVictory, ChibiVoiceTiming.LoginBonusGained,
     ];
 
     [ObservableProperty]
@@ -135,7 +137,8 @@ public sealed partial class CharacterProfileViewModel(
         isClaiming = true;
         try
         {
-            var response = await networkService.Do(new StoryChatRequest { Character = CharacterName, Reward = reward.AffinityLevelRequired }).FetchAsync<StoryChatResponse>();
+            var response = await networkService.Do(new StoryChatRequest { Character = CharacterName, Reward = reward.AffinityLevelRequired })
+                .FetchAsync<StoryChatResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
             if (response.Payout is { } payout)

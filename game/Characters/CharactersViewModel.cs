@@ -37,7 +37,8 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IModelMultiContainerProvider modelProvider, ILogger logger)
     {
         (PopupFactory, Navigation, InventoryProvider) = (popupFactory, navigation, inventoryProvider);
-        (this.incidentalService, this.chibiService, this.catalogue, this.modelProvider, this.logger) = (incidentalService, chibiService, catalogue, modelProvider, logger);
+        (this.incidentalService, this.chibiService, this.catalogue, this.modelProvider, this.logger) = (incidentalService,
+            chibiService, catalogue, modelProvider, logger);
         (this.player, this.homeChoice, this.ownedThings) = (player, homeChoice, owned);
         incidentalService.RegisterListener(ReceiveData);
         TotalPower = player.TotalPower;
@@ -152,7 +153,9 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         var rank = player.Rank;
         var owned = InventoryProvider.GetMonsters().Select(x => new MonsterInstanceDetails(rank, x, modelProvider)).ToDictionary(static x => x.ModelType);
         Mobs = [.. catalogue.AllModels().Where(x => x.Visible || owned.ContainsKey(x.Name))
-            .Select(x => owned.TryGetValue(x.Name, out var met) ? new CharacterOfCatalogue(met, true) : new(MonsterInstanceDetails.Get(x, modelProvider, rank), false))];
+            .Select(x => owned.TryGetValue(x.Name, out var met)
+                ? new CharacterOfCatalogue(met, true)
+                : new(MonsterInstanceDetails.Get(x, modelProvider, rank), false))];
         powers = [.. Mobs.Select(static x => x.Details.Power)];
     }
 }

@@ -65,7 +65,8 @@ public sealed class FullScreenPortraitEvent : BoundWidget<Task<Sprite?>>
         var direction = m_Direction.GetValueNoBinding(this);
         frame.Pivot = frame.Pivot with { X = direction == 0 ? 0.5f : 1 - (direction + 1) * 0.5f };
         frame.LocalScale = new(2, 2, 2);
-        scale = Tween.Scale(frame, new Vector3(1.1f), ZoomSeconds).Ease("OutCirc").Then(() => scale = Tween.Scale(frame, Vector3.One, scaleTimeSec).Ease("OutCirc"));
+        scale = Tween.Scale(frame, new Vector3(1.1f), ZoomSeconds).Ease("OutCirc")
+            .Then(() => scale = Tween.Scale(frame, Vector3.One, scaleTimeSec).Ease("OutCirc"));
     }
 
     private Tween Tint(Color to)

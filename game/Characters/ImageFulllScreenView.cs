@@ -32,9 +32,11 @@ public sealed class ImageFulllScreenView : UICanvasComponentView<ImageFulllScree
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails character) => popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(character).Forget();
+    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails character) =>
+        popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(character).Forget();
 
-    public static void Show(IPopupFactory popupFactory, PostCardInstanceDetails postCard) => popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(postCard).Forget();
+    public static void Show(IPopupFactory popupFactory, PostCardInstanceDetails postCard) =>
+        popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(postCard).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

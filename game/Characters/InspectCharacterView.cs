@@ -8,11 +8,14 @@ namespace Nightlore;
 /// <remarks>User objects: the character, a record of one or its name; and a player's rank.</remarks>
 public sealed class InspectCharacterView : InspectView<InspectCharacterViewModel>
 {
-    public static void Show(Monster character, IPopupFactory popupFactory, int rank = 0) => InfoPopups.Introduce(InfoPopups.CharacterRoute, character.Name, popupFactory, character, rank);
+    public static void Show(Monster character, IPopupFactory popupFactory, int rank = 0) =>
+        InfoPopups.Introduce(InfoPopups.CharacterRoute, character.Name, popupFactory, character, rank);
 
-    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) => InfoPopups.Introduce(InfoPopups.CharacterRoute, name, popupFactory, name, rank);
+    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) =>
+        InfoPopups.Introduce(InfoPopups.CharacterRoute, name, popupFactory, name, rank);
 
-    public static void Show(MonsterInstanceDetails character, IPopupFactory popupFactory) => InfoPopups.Introduce(InfoPopups.CharacterRoute, character.Name, popupFactory, character);
+    public static void Show(MonsterInstanceDetails character, IPopupFactory popupFactory) =>
+        InfoPopups.Introduce(InfoPopups.CharacterRoute, character.Name, popupFactory, character);
 
     /// <summary>As strong as the character can ever become.</summary>
     public static void ShowMaxed(Monster character, IPopupFactory popupFactory, int rank = 0) =>

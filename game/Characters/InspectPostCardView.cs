@@ -8,11 +8,14 @@ namespace Nightlore;
 /// <remarks>User objects: the postcard, a record of one or its name; and a player's rank.</remarks>
 public sealed class InspectPostCardView : InspectView<InspectPostCardViewModel>
 {
-    public static void Show(PostCard card, IPopupFactory popupFactory, int rank = 0) => InfoPopups.Introduce(InfoPopups.PostCardRoute, card.Name, popupFactory, card, rank);
+    public static void Show(PostCard card, IPopupFactory popupFactory, int rank = 0) =>
+        InfoPopups.Introduce(InfoPopups.PostCardRoute, card.Name, popupFactory, card, rank);
 
-    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) => InfoPopups.Introduce(InfoPopups.PostCardRoute, name, popupFactory, name, rank);
+    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) =>
+        InfoPopups.Introduce(InfoPopups.PostCardRoute, name, popupFactory, name, rank);
 
-    public static void Show(PostCardInstanceDetails card, IPopupFactory popupFactory) => InfoPopups.Introduce(InfoPopups.PostCardRoute, card.ModelType, popupFactory, card);
+    public static void Show(PostCardInstanceDetails card, IPopupFactory popupFactory) =>
+        InfoPopups.Introduce(InfoPopups.PostCardRoute, card.ModelType, popupFactory, card);
 
     [Wired]
     public void ShowSet() => ViewModel.ShowSet();

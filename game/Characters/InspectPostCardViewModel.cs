@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class InspectPostCardViewModel(
-    PlayerProfile player, RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory)
+    PlayerProfile player, RelationshipService relationshipService, IModelMultiContainerProvider catalogue,
+    INLInventoryProvider inventory, IPopupFactory popupFactory)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
     private const int WholeSet = 4;

@@ -42,7 +42,8 @@ public sealed class GroupChatUserListElement : ListElementT<FriendDetails>
     protected override void HandleAfterItemChanged(FriendDetails? old, FriendDetails? value)
     {
         base.HandleAfterItemChanged(old, value);
-        selectToggle.SetActive(value is not null && ContentProvider is GroupChatUserDataContentProvider { RootCanvasView: ChatCreateGroupView view } && view.ViewModel.SelectedUsers.Contains(value));
+        selectToggle.SetActive(value is not null && ContentProvider is GroupChatUserDataContentProvider { RootCanvasView: ChatCreateGroupView view }
+            && view.ViewModel.SelectedUsers.Contains(value));
     }
 }
 

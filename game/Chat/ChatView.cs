@@ -44,8 +44,11 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
 
     protected override bool IsReady => ViewModel.CanWrite;
 
-    /// <summary>Path for the next start: home, the house if it was open, and the chat. Other screens in between need user objects, which the path can't hold.</summary>
-    public string? OwnPath => string.Join('/', navigation.History.Select(static x => x.Route.Name).Where(static (x, i) => i == 0 || x == "House").Append("Chat"));
+    /// <summary>
+    /// Path for the next start: home, the house if it was open, and the chat. Other screens in between need user objects, which the path can't hold.
+    /// </summary>
+    public string? OwnPath =>
+        string.Join('/', navigation.History.Select(static x => x.Route.Name).Where(static (x, i) => i == 0 || x == "House").Append("Chat"));
 
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;
@@ -82,8 +85,11 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Wired]
     public void DoChangeToPrivateChat()
     {
-        if (privateTab.isOn && ViewModel.IsRoom && ViewModel.ActiveChatRoomType is ChatRoomType.GroupChat or ChatRoomType.DirectChat or ChatRoomType.GuildPrivate)
+        if (privateTab.isOn && ViewModel.IsRoom
+            && ViewModel.ActiveChatRoomType is ChatRoomType.GroupChat or ChatRoomType.DirectChat or ChatRoomType.GuildPrivate)
+        {
             ViewModel.SetActiveChat(ChatRoomType.GroupChat);
+        }
     }
 
     [Wired]

@@ -48,7 +48,9 @@ public sealed partial class ChatViewModel
         // Nothing to send or claim now, so the next one comes tomorrow.
         if (start <= now && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
             start += Constants.SECONDS_IN_DAY;
-        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + HouseService.SecondsOfGifts) { NextLook = next };
+        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start,
+            start + HouseService.SecondsOfGifts)
+        { NextLook = next };
     }
 
     private async Task LookAgainAsync(ChatGuildRewardViewModel gift)
@@ -63,7 +65,12 @@ public sealed partial class ChatViewModel
     {
         await Wait.Until(() => ChatGuildGift != gift || timeService.NowUTX >= gift.NextSendTimeEnd, Leaving);
         if (ChatGuildGift == gift)
-            ChatGuildGift = gift with { Sendable = false, NextSendTime = gift.NextSendTime + Constants.SECONDS_IN_DAY, NextSendTimeEnd = gift.NextSendTimeEnd + Constants.SECONDS_IN_DAY };
+            ChatGuildGift = gift with
+            {
+                Sendable = false,
+                NextSendTime = gift.NextSendTime + Constants.SECONDS_IN_DAY,
+                NextSendTimeEnd = gift.NextSendTimeEnd + Constants.SECONDS_IN_DAY
+            };
     }
 
     partial void OnChatGuildGiftChanged(ChatGuildRewardViewModel? value)

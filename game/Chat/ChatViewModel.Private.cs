@@ -35,7 +35,11 @@ public sealed partial class ChatViewModel
         }
         if (membership.Guild is { } house)
         {
-            var board = new ChatPrivateChatListElementViewModel { Guild = house, GroupName = TextOf("ChatGuildNoticeTitle"), UnreadCount = chatService.RoomUnread(ChatRoomType.GuildPrivate, null) };
+            var board = new ChatPrivateChatListElementViewModel
+            {
+                Guild = house, GroupName = TextOf("ChatGuildNoticeTitle"),
+                UnreadCount = chatService.RoomUnread(ChatRoomType.GuildPrivate, null)
+            };
             SetLast(board, chatService.LatestMessageForGuildPrivate());
             unfilteredPrivateChats.Add(board);
         }

@@ -23,7 +23,8 @@ public sealed partial class ChatViewModel
     {
         var flags = owned.ClientFlags;
         stampHistory = [.. ReadStampHistory().Select(static x => new ChatStampViewModel(x))];
-        StampGroups = new([.. ChatStamps.Groups.Select(x => new ChatStampGroupViewModel(x.Icon, [.. x.Stamps.Select(y => new ChatStampViewModel(y.Icon, !ChatStamps.IsOpen(y, flags)))]))]);
+        StampGroups = new([.. ChatStamps.Groups
+            .Select(x => new ChatStampGroupViewModel(x.Icon, [.. x.Stamps.Select(y => new ChatStampViewModel(y.Icon, !ChatStamps.IsOpen(y, flags)))]))]);
         if (stampHistory.Count > 0)
             StampGroups.Add(new(-1, stampHistory));
         SetStamps(StampGroups[0]);

@@ -9,7 +9,8 @@ namespace Nightlore;
 
 /// <summary>The open room, with new messages of all rooms.</summary>
 public sealed partial class ChatViewModel(
-    ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership, HouseService houses, IPopupFactory popupFactory,
+    ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership,
+    HouseService houses, IPopupFactory popupFactory,
     ILocalization localization, ShardService shardService, TimeService timeService, IncidentalService incidentals) : VisualViewModelBase, IChatListener
 {
     /// <summary>The most messages kept and shown.</summary>
@@ -104,7 +105,8 @@ public sealed partial class ChatViewModel(
         base.OnViewModelDestroyed();
     }
 
-    public void SetActiveChat(ChatRoomType type, string? privateChatId = null, bool direct = false, string? name = null, string? icon = null, int members = 0, bool isChosen = true)
+    public void SetActiveChat(
+        ChatRoomType type, string? privateChatId = null, bool direct = false, string? name = null, string? icon = null, int members = 0, bool isChosen = true)
     {
         (activeChatType, activePrivateChatId, activeIsDirect, activeChat) = (type, privateChatId, direct, chatService.TopicForType(type));
         chatService.LastChatroomType = type;
@@ -125,8 +127,11 @@ public sealed partial class ChatViewModel(
         UpdateTyping();
         if (type == ChatRoomType.Guild && ChatGuildGift is null)
             UpdateGuildGiftAsync().Forget();
-        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup), nameof(HasPartner), nameof(HasFace), nameof(HasSign) })
+        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster),
+            nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup), nameof(HasPartner), nameof(HasFace), nameof(HasSign) })
+        {
             OnPropertyChanged(property);
+        }
         RoomChanged?.Invoke(isChosen);
     }
 
@@ -246,7 +251,8 @@ public sealed partial class ChatViewModel(
         ReadOnly = IsBoardClosed;
         if (IsOfHouse)
             ChatIcon = membership.Guild?.IconAddress;
-        if (unfilteredPrivateChats.Find(static x => x.Guild is not null) is { } board && membership.Guild is { } house && board.IconAddress != house.IconAddress)
+        if (unfilteredPrivateChats.Find(static x => x.Guild is not null) is { } board
+            && membership.Guild is { } house && board.IconAddress != house.IconAddress)
         {
             board.Guild = house;
             ShowPrivateChats();
@@ -300,7 +306,8 @@ public sealed partial class ChatViewModel(
     /// <summary>What others wrote while a message was on its way may come before it. Everybody sees the server's order.</summary>
     private void MoveBehindEarlier(int row)
     {
-        var earlier = chatService.HistoryForType(activeChatType, activePrivateChatId)?.Messages.TakeWhile(x => x.Id != Messages[row].Id).Select(static x => x.Id).ToHashSet() ?? [];
+        var earlier = chatService.HistoryForType(activeChatType, activePrivateChatId)?.Messages.TakeWhile(x => x.Id != Messages[row].Id)
+            .Select(static x => x.Id).ToHashSet() ?? [];
         var place = Enumerable.Range(0, row).FirstOrDefault(x => earlier.Contains(Messages[x].Id), row);
         if (place != row)
             Messages.Move(row, place);
@@ -323,7 +330,8 @@ public sealed partial class ChatViewModel(
         var history = chatService.HistoryForType(activeChatType, activePrivateChatId);
         if (history is not null)
             chatService.MarkRoomAsRead(ActiveKey);
-        var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x)).Concat(chatService.LocalMessagesForTopic(ActiveKey)).OrderBy(static x => x.Utx);
+        var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x))
+            .Concat(chatService.LocalMessagesForTopic(ActiveKey)).OrderBy(static x => x.Utx);
         Messages = new([.. shown.Reverse().Take(MostMessages).Select(x => Keep(Describe(x, history?.Variables.GetValueOrDefault(x.Id))))]);
         ShowHouseGift();
         OnPropertyChanged(nameof(IsEmpty));
@@ -369,7 +377,8 @@ public sealed partial class ChatViewModel(
     }
 
     [RelayCommand]
-    private Task ClaimGift(ChatMessageViewModel message) => !message.CanClaimGift ? Task.CompletedTask : message.IsHouseGift ? ClaimGuildGiftAsync() : ClaimStonesAsync(message.Id);
+    private Task ClaimGift(ChatMessageViewModel message) =>
+        !message.CanClaimGift ? Task.CompletedTask : message.IsHouseGift ? ClaimGuildGiftAsync() : ClaimStonesAsync(message.Id);
 
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>

@@ -10,7 +10,8 @@ internal static class SchoolMessages
     {
         if (message.ChatBodyLocalizationKey is not { } key)
             return null;
-        var names = (message.ChatBodyLocalizedArgs ?? []).Zip(message.ChatBodyLocalizedArgTables ?? [], (entry, table) => localization.GetLocalizedString(entry, table) ?? entry);
+        var names = (message.ChatBodyLocalizedArgs ?? [])
+            .Zip(message.ChatBodyLocalizedArgTables ?? [], (entry, table) => localization.GetLocalizedString(entry, table) ?? entry);
         return localization.GetLocalizedString(key, "UI", [.. message.ChatBodyArgs ?? [], .. names]);
     }
 }

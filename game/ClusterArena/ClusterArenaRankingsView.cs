@@ -13,7 +13,8 @@ public sealed class ClusterArenaRankingsView : UICanvasComponentView<ClusterAren
     {
         base.OnViewInitialize(userObjects);
         ViewModel.Initialize(UserLeaderboard.ClusterArena, reverse: false);
-        ViewModel.Initialize(new GrandArenaTimes(GetUserObjectOrDefault<long>(userObjects, 0), GetUserObjectOrDefault<long>(userObjects, 1), GetUserObjectOrDefault<long>(userObjects, 2)));
+        ViewModel.Initialize(new GrandArenaTimes(GetUserObjectOrDefault<long>(userObjects, 0), GetUserObjectOrDefault<long>(userObjects, 1),
+            GetUserObjectOrDefault<long>(userObjects, 2)));
     }
 
     [Wired]

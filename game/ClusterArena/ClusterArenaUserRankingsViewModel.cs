@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>The ranking of all worlds, the one of the player's own world, and the rewards for the player's place.</summary>
 public sealed partial class ClusterArenaUserRankingsViewModel(
-    ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, GrandArena grandArena, IPopupFactory popups)
+    ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService,
+    CampusService campus, GrandArena grandArena, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
@@ -106,7 +107,8 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
             if (row.Shard == Player.Shard)
                 own.Add(row);
         }
-        ChampionTrophies = MyRow is { InternalRankIndex: >= 1 } me ? Tables.ClusterArenaReward(me.InternalRankIndex, shards.DayOfWeekForTimestamp(NextHandout, Player.Shard)) : 0;
+        ChampionTrophies = MyRow is { InternalRankIndex: >= 1 } me
+            ? Tables.ClusterArenaReward(me.InternalRankIndex, shards.DayOfWeekForTimestamp(NextHandout, Player.Shard)) : 0;
         return ShardRanking = own;
     }
 }

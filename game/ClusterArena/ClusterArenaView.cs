@@ -32,7 +32,8 @@ public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactor
 
 public sealed class ClusterArenaAddChallengesView : ArenaAddChallengesView<ClusterArenaAddChallengesViewModel>;
 
-public sealed class ClusterArenaReplaysViewModel(IPopupFactory popupFactory, INetworkService networkService) : ArenaReplaysViewModel(popupFactory, networkService)
+public sealed class ClusterArenaReplaysViewModel(
+    IPopupFactory popupFactory, INetworkService networkService) : ArenaReplaysViewModel(popupFactory, networkService)
 {
     protected override async Task<List<ReplayDesc>?> FetchAsync() =>
         await Network.Do(new ClusterArenaRequest { Replays = true }).AskQuietly().FetchGoodAsync<ClusterArenaResponse>() is { } response

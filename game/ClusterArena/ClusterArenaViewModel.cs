@@ -46,7 +46,8 @@ public sealed partial class ClusterArenaViewModel(
 
     public override void ShowRankings() => Popups.ShowPopupOnTopAsync<ClusterArenaRankingsView>(SeasonEnd, NextHandout, NextOpen).Forget();
 
-    protected override async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await Popups.ShowPopupOnTopAsync<ClusterArenaAddChallengesView>(currency);
+    protected override async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) =>
+        await Popups.ShowPopupOnTopAsync<ClusterArenaAddChallengesView>(currency);
 
     protected override async Task<List<UserLeaderboardEntryDetails>?> FetchAsync(ResponseHandling responseHandling, bool withOpponents)
     {
@@ -80,6 +81,7 @@ public sealed partial class ClusterArenaViewModel(
     protected override async Task<ArenaFight> FightAsync(string uid)
     {
         var response = await Network.Do(new ClusterArenaRequest { Challenge = uid }).FetchAsync<ClusterArenaResponse>();
-        return new(response, response?.Replay, response?.FightReward, response is null ? null : new((int)unchecked(response.MyScore - response.ScoreAdded), (int)response.MyScore));
+        return new(response, response?.Replay, response?.FightReward,
+            response is null ? null : new((int)unchecked(response.MyScore - response.ScoreAdded), (int)response.MyScore));
     }
 }

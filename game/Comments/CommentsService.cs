@@ -49,7 +49,11 @@ public sealed partial class CommentsService(
         var (count, expiry) = CommentsCountCache.GetValueOrDefault(storyID);
         var asksCount = getCommentsCount && expiry < timeService.NowUTX;
         var response = await SendAsync(
-            new() { ListComments = true, StoryID = storyID, Lang = Language, CommentsPageNumber = commentsPageNumber, SortByAge = sortByAge, CommentsCount = asksCount }, responseHandling);
+            new()
+            {
+                ListComments = true, StoryID = storyID, Lang = Language, CommentsPageNumber = commentsPageNumber,
+                SortByAge = sortByAge, CommentsCount = asksCount
+            }, responseHandling);
         if (response is null)
             return ([], 0, false);
         if (asksCount)
@@ -125,7 +129,10 @@ public sealed partial class CommentsService(
         return true;
     }
 
-    /// <summary>Masks words in the player's own text as the server will. The server receives the original. All else stays as written: it comes back when the player edits the post.</summary>
+    /// <summary>
+    /// Masks words in the player's own text as the server will. The server receives the original. All else stays as written:
+    /// it comes back when the player edits the post.
+    /// </summary>
     public string SanitizeComments(string text) => CommonUtils.MaskWords(text, CommentWords.All);
 
     private T Write<T>(ulong id, string text) where T : StoryReply, new() => new()
@@ -162,7 +169,8 @@ public sealed partial class CommentsService(
     }
 
     /// <summary>The response; null after an error. A post that its author has deleted meanwhile leaves the lists.</summary>
-    private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError, string? id = null)
+    private async Task<CommentsResponse?> SendAsync(
+        CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError, string? id = null)
     {
         var call = networkService.Do(request);
         if (id is not null)

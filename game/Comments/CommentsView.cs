@@ -58,8 +58,11 @@ public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
     {
         if (variables.Get(ClientVariable.CommentsWarning, "").Length > 0)
             return;
-        if (await popupFactory.ShowPopupOnTopAsync<GenericHelpPopUpView>(tutorialMessageTitle, tutorialMessageDescription, tutorialMessageCloseButton) is not { } help)
+        if (await popupFactory.ShowPopupOnTopAsync<GenericHelpPopUpView>(tutorialMessageTitle,
+            tutorialMessageDescription, tutorialMessageCloseButton) is not { } help)
+        {
             return;
+        }
         await help.WaitForExitAsync();
         await variables.SetAsync(ClientVariable.CommentsWarning, "0", forceSaveLocal: true);
     }

@@ -33,7 +33,9 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>Whether the last page has been loaded.</summary>
     private bool finishedPages;
 
-    /// <summary>Whether a page of this order has been loaded. The player's own comment doesn't count: after a failed first load the others' are still missing.</summary>
+    /// <summary>
+    /// Whether a page of this order has been loaded. The player's own comment doesn't count: after a failed first load the others' are still missing.
+    /// </summary>
     private bool hasLoaded;
     private bool isAskingAgain;
     private OtherOrder? cached;
@@ -85,7 +87,8 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
         IsLoadingPage = true;
         try
         {
-            var (loaded, count, success) = await commentsService.LoadCommentsAsync(StoryID, page, sortByAge, getCommentsCount: CommentsCount == 0, isAskingAgain ? ResponseHandling.None : ResponseHandling.ShowError);
+            var (loaded, count, success) = await commentsService.LoadCommentsAsync(StoryID, page, sortByAge, getCommentsCount: CommentsCount == 0,
+                isAskingAgain ? ResponseHandling.None : ResponseHandling.ShowError);
             if (!success)
                 return;
             hasLoaded = true;
@@ -296,8 +299,11 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     [RelayCommand]
     private async Task DeleteComment(StoryReply post)
     {
-        if (await popupFactory.ShowConfirmationPopupOnTopAsync("DeleteCommentTitle", "DeleteCommentMessage", "DeleteCommentConfirm", "DeleteCommentCancel", kind: QuestionKind.Loss))
+        if (await popupFactory.ShowConfirmationPopupOnTopAsync("DeleteCommentTitle", "DeleteCommentMessage", "DeleteCommentConfirm",
+            "DeleteCommentCancel", kind: QuestionKind.Loss))
+        {
             await DeleteCommentAsync(post);
+        }
     }
 
     [RelayCommand]

@@ -35,7 +35,8 @@ public sealed class TranslationService(IWebClient web, ILogger logger) : IGameEn
             var answer = await web.SendAsync(
                 new(settings.Url + string.Join('&', query.Select(static x => $"{x.Name}={Uri.EscapeDataString(x.Value)}")))
                 {
-                    Method = "POST", Body = "Post"u8.ToArray(), ContentType = "application/json; charset=utf-8", Timeout = NetworkServiceSettings.defaultSettings.timeout,
+                    Method = "POST", Body = "Post"u8.ToArray(), ContentType = "application/json; charset=utf-8",
+                    Timeout = NetworkServiceSettings.defaultSettings.timeout,
                 },
                 cancel);
             if (!answer.IsSuccess)

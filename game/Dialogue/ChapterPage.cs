@@ -19,7 +19,8 @@ public sealed class ChapterPageGame : SampleGame
 
     protected override void AddRoutes(PopupViewsConfigurationAsset table) => table.TemplateAssetReferences.Add(new()
     {
-        Name = "Chapters", Address = Template, AssetReference = new(Template), ViewTypeName = nameof(ChaptersPageView), History = new(HistoryStackOption.Replace, []),
+        Name = "Chapters", Address = Template, AssetReference = new(Template), ViewTypeName = nameof(ChaptersPageView),
+        History = new(HistoryStackOption.Replace, []),
     });
 
     protected override Task StartAsync() => Popups.ChangeToPopupAsync<ChaptersPageView>();

@@ -30,7 +30,8 @@ public sealed class SampleLocalSave : IDisposable
     private void Register<T>()
     {
         messenger.Register<SampleLocalSave, GetLocalSaveValueMessage<T>>(this, static (x, message) => message.Reply(x.Get(message.Key, message.DefaultValue)));
-        messenger.Register<SampleLocalSave, SetLocalSaveValueMessage<T>>(this, static (x, message) => x.values[message.Key] = JsonSerializer.SerializeToElement(message.Value));
+        messenger.Register<SampleLocalSave, SetLocalSaveValueMessage<T>>(this,
+            static (x, message) => x.values[message.Key] = JsonSerializer.SerializeToElement(message.Value));
     }
 
     private T Get<T>(string key, T otherwise)

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What the phone shows in a story's screen: made from its template when a command first needs it, and anew when one names another template.</summary>
-public sealed class StoryApp<T>(DialoguePlaybackBase playback, InjectableInstantiator instantiator, string usualTemplate) where T : Component, IDialogueViewFragment
+public sealed class StoryApp<T>(DialoguePlaybackBase playback, InjectableInstantiator instantiator, string usualTemplate)
+    where T : Component, IDialogueViewFragment
 {
     private T? fragment;
     private bool isLoading;

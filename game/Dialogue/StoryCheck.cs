@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Reads stories as the game would, and reports what is wrong: lines that can't be read, names that lead nowhere, words that a command doesn't know.</summary>
+/// <summary>
+/// Reads stories as the game would, and reports what is wrong: lines that can't be read, names that lead nowhere, words that a command doesn't know.
+/// </summary>
 public sealed class StoryCheck : IDisposable
 {
     private readonly IContainer services;
@@ -63,7 +65,9 @@ public sealed class StoryCheck : IDisposable
         foreach (var program in programs)
         {
             foreach (var (variable, row) in program.Reads.Where(x => DialogueVariableStorage.IsVariableCustomSavePrefix(x.Key) && !saved.Contains(x.Key)))
-                yield return Locate([new(program.Name + StoryProgram.FileEnding, row, $"no story sets '{variable}'{NearMiss.Hint(variable, saved)}") { Word = variable }], Path.Combine(StoryFolder.PathIn(Engine.ContentFolder.Find()), program.Name + StoryProgram.FileEnding))[0];
+                yield return Locate(
+                    [new(program.Name + StoryProgram.FileEnding, row, $"no story sets '{variable}'{NearMiss.Hint(variable, saved)}") { Word = variable }],
+                    Path.Combine(StoryFolder.PathIn(Engine.ContentFolder.Find()), program.Name + StoryProgram.FileEnding))[0];
         }
     }
 
@@ -86,7 +90,8 @@ public sealed class StoryCheck : IDisposable
     private static IReadOnlyList<StoryMistake> Locate(IEnumerable<StoryMistake> mistakes, string file)
     {
         var rows = File.ReadAllLines(file);
-        return [.. mistakes.Select(x => x with { Column = ColumnOf(x, rows.ElementAtOrDefault(x.Row - 1) ?? "") + 1 }).Distinct().OrderBy(static x => x.Row).ThenBy(static x => x.Column)];
+        return [.. mistakes.Select(x => x with { Column = ColumnOf(x, rows.ElementAtOrDefault(x.Row - 1) ?? "") + 1 }).Distinct()
+            .OrderBy(static x => x.Row).ThenBy(static x => x.Column)];
     }
 
     private static int ColumnOf(StoryMistake mistake, string row) =>
@@ -104,8 +109,11 @@ public sealed class StoryCheck : IDisposable
         collection.CollectAssets(resources, program);
         foreach (var asset in resources.CollectedAssetInfo.Where(x => x.Address is not null && library.FindLocations(x.Address, x.Type!).Count == 0))
         {
-            var row = program.Nodes.SelectMany(static x => x.Steps).OfType<RunCommandStep>().FirstOrDefault(x => x.Text.Contains(asset.Key ?? asset.Address!))?.Row ?? 1;
-            yield return new(program.Name + StoryProgram.FileEnding, row, $"'{asset.Key}' leads to '{asset.Address}', which is no {asset.Type!.Name}") { Word = asset.Key };
+            var row = program.Nodes.SelectMany(static x => x.Steps).OfType<RunCommandStep>()
+                .FirstOrDefault(x => x.Text.Contains(asset.Key ?? asset.Address!))?.Row ?? 1;
+            yield return new(program.Name + StoryProgram.FileEnding, row,
+                $"'{asset.Key}' leads to '{asset.Address}', which is no {asset.Type!.Name}")
+            { Word = asset.Key };
         }
     }
 

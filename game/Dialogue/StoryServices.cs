@@ -4,7 +4,9 @@ using Brindle;
 
 namespace Nightlore;
 
-/// <summary>The stories. Keys and asset collectors of commands are found by themselves: what is called SomethingKey and SomethingLoader, in the order of their names.</summary>
+/// <summary>
+/// The stories. Keys and asset collectors of commands are found by themselves: what is called SomethingKey and SomethingLoader, in the order of their names.
+/// </summary>
 public sealed class StoryServices : IServiceModule
 {
     private const string Keys = "Key";

@@ -12,7 +12,8 @@ public sealed class WrittenStoryGame : SampleGame
 
     protected override void AddRoutes(PopupViewsConfigurationAsset table) => table.TemplateAssetReferences.Add(new()
     {
-        Name = "WrittenStory", Address = Template, AssetReference = new(Template), ViewTypeName = nameof(WrittenStoryView), History = new(HistoryStackOption.Replace, []),
+        Name = "WrittenStory", Address = Template, AssetReference = new(Template), ViewTypeName = nameof(WrittenStoryView),
+        History = new(HistoryStackOption.Replace, []),
     });
 
     protected override Task StartAsync() => Popups.ChangeToPopupAsync<WrittenStoryView>();

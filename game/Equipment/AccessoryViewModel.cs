@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>A jewel, perfume or brooch that a character wears. Common ones are only put on and taken off.</summary>
 public sealed partial class AccessoryViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training,
+    ChibiService chibis, IPopupFactory popupFactory)
     : PieceTrainingViewModel(player, save, inventory, catalogue, training, chibis, popupFactory)
 {
     private ImproveAccessoryRequest mainRequest = new();
@@ -23,10 +24,12 @@ public sealed partial class AccessoryViewModel(
     protected override IEnumerable<string> ShownProperties => base.ShownProperties.Append(nameof(Accessory));
     protected override bool IsHistoryOfUse => Accessory is not SubAccessoryInstanceDetails { AddsToAttack: false };
 
-    public void Initialize(AccessoryInstanceDetails accessory, int place, Action<AccessoryInstanceDetails, int, bool>? changed, Action<TransferEquipmentMessage, int>? swapped, float seconds)
+    public void Initialize(AccessoryInstanceDetails accessory, int place, Action<AccessoryInstanceDetails, int, bool>? changed,
+        Action<TransferEquipmentMessage, int>? swapped, float seconds)
     {
         slot = place;
-        Initialize(accessory.Mi, swapped is null ? null : message => swapped(message, place), changed is null ? null : () => changed(Accessory!, place, Unequip), seconds);
+        Initialize(accessory.Mi, swapped is null ? null : message => swapped(message, place),
+            changed is null ? null : () => changed(Accessory!, place, Unequip), seconds);
     }
 
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) => slot == EquipRules.Main
@@ -61,10 +64,18 @@ public sealed partial class AccessoryViewModel(
     }
 
     protected override ImproveGemRequest GenerateImproveRequest(string gem) =>
-        new() { Mob = Details!.ModelType, Accessory = slot == EquipRules.Main, SubAccessory = slot == EquipRules.Main ? null : slot, Gem = gem, LevelsToAdd = 1 };
+        new()
+        {
+            Mob = Details!.ModelType, Accessory = slot == EquipRules.Main,
+            SubAccessory = slot == EquipRules.Main ? null : slot, Gem = gem, LevelsToAdd = 1
+        };
 
     protected override AdjustGemsRequest BuildAdjustGemRequest() =>
-        new() { Mob = Details!.ModelType, Accessory = slot == EquipRules.Main, SubAccessory = slot == EquipRules.Main ? null : Accessory!.ID, Gems = [.. Accessory!.GemsList ?? []] };
+        new()
+        {
+            Mob = Details!.ModelType, Accessory = slot == EquipRules.Main, SubAccessory = slot == EquipRules.Main ? null : Accessory!.ID,
+            Gems = [.. Accessory!.GemsList ?? []]
+        };
 
     protected override object?[]? UserObjectsFor(string route) => route switch
     {

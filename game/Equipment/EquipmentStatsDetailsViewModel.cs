@@ -25,7 +25,8 @@ public abstract partial class EquipmentStatsDetailsViewModel : VisualViewModelBa
     protected static PieceStat Amount(BattleStats stat, double amount) => new(stat.ToString(), stat.ToString(), amount);
 
     private static IEnumerable<PieceStat> Link(EquipmentInstanceDetails piece) =>
-        piece is PostCardInstanceDetails { LinkBonusActive: true } card ? [new("EquipmentLinkTitle", "Likes", card.LinkBonusScalarPercent, IsPercent: true)] : [];
+        piece is PostCardInstanceDetails { LinkBonusActive: true } card
+            ? [new("EquipmentLinkTitle", "Likes", card.LinkBonusScalarPercent, IsPercent: true)] : [];
 
     private static IEnumerable<PieceStat> Research(EquipmentInstanceDetails piece)
     {

@@ -23,7 +23,8 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
 
     public bool HasLosses => Losses.Count > 0;
 
-    public bool CanUntrain => onUntrain is not null && (Details is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } || (ResetLevel && Details is { Track: > 0 }));
+    public bool CanUntrain => onUntrain is not null
+        && (Details is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } || (ResetLevel && Details is { Track: > 0 }));
 
     public void InitializeFromPlayerData(EquipmentInstanceDetails piece, Func<bool, PackagePayout?>? untrain)
     {

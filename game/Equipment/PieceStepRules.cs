@@ -52,7 +52,8 @@ internal abstract class PieceStepRules
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsAtCurrentMaxPeculiarityRank && player.IsAtMaxPlayerRank;
         public override bool NeedsRank(EquipmentInstanceDetails piece, EquipmentInstanceDetails next) => piece.IsAtCurrentMaxPeculiarityRank;
         public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CanImprovePeculiarityRank(inventory);
-        public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreatePeculiarityRankCosts(inventory);
+        public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) =>
+            piece.CreatePeculiarityRankCosts(inventory);
     }
 
     private sealed class HistoryRules : PieceStepRules
@@ -86,7 +87,9 @@ internal abstract class PieceStepRules
         public override int ValueOf(EquipmentInstanceDetails piece) => (piece as PostCardInstanceDetails)?.Awakening ?? 0;
         public override void Apply(EquipmentInstanceDetails piece) => ((PostCardInstanceDetails)piece).Awakening++;
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece is not PostCardInstanceDetails { IsFullyAwake: false };
-        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece is PostCardInstanceDetails card && card.CanImproveAwakening(inventory);
-        public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => ((PostCardInstanceDetails)piece).CreateAwakeningCosts(inventory);
+        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) =>
+            piece is PostCardInstanceDetails card && card.CanImproveAwakening(inventory);
+        public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) =>
+            ((PostCardInstanceDetails)piece).CreateAwakeningCosts(inventory);
     }
 }

@@ -18,7 +18,8 @@ public sealed record PieceCost(CurrencyCost Cost, string Icon, int Level = 0)
 /// Improves one piece on one character. All kinds of steps share the screen: the chosen one shows its price, and what the character gains.
 /// </summary>
 public abstract partial class PieceTrainingViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training,
+    ChibiService chibis, IPopupFactory popupFactory)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "Equipment";
@@ -91,7 +92,8 @@ public abstract partial class PieceTrainingViewModel(
     public bool IsShort => CanTrain && !IsSocketEmpty && Missing is not null;
 
     /// <summary>There is something on the piece that comes back.</summary>
-    public bool CanTakeApart => CanTrain && Piece is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } or PostCardInstanceDetails { Track: > 0 };
+    public bool CanTakeApart =>
+        CanTrain && Piece is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } or PostCardInstanceDetails { Track: > 0 };
 
     /// <summary>The player's own piece, and the server has refused nothing.</summary>
     public bool CanChange => Transaction is not null && Piece is not null;
@@ -339,7 +341,8 @@ public abstract partial class PieceTrainingViewModel(
         await Wait.Seconds(SecondsBeforeNotices, cancel);
         if (Piece is not { } piece || !CanTrain)
             return;
-        Notices = [.. Enum.GetValues<PieceStep>().Select(x => x != PieceStep.Gems && (x != PieceStep.History || IsHistoryOfUse) && PieceStepRules.Of(x).IsPossible(piece, Inventory))];
+        Notices = [.. Enum.GetValues<PieceStep>()
+            .Select(x => x != PieceStep.Gems && (x != PieceStep.History || IsHistoryOfUse) && PieceStepRules.Of(x).IsPossible(piece, Inventory))];
         HasNotificationBubble_Swap = HasBetterPiece();
         OnPropertyChanged(nameof(Notices));
         OnPropertyChanged(nameof(HasNotificationBubble_Swap));

@@ -25,6 +25,7 @@ public sealed class PostCardView : PieceView<PostCardViewModel>
     protected override void Initialize(object?[] userObjects)
     {
         if (GetUserObjectOrDefault<PostCardInstanceDetails>(userObjects, 0) is { } card)
-            ViewModel.Initialize(card, userObjects.ElementAtOrDefault(1) as Action<TransferEquipmentMessage>, userObjects.ElementAtOrDefault(2) as Action<PostCardInstanceDetails, bool>, SecondsOfTraining);
+            ViewModel.Initialize(card, userObjects.ElementAtOrDefault(1) as Action<TransferEquipmentMessage>,
+                userObjects.ElementAtOrDefault(2) as Action<PostCardInstanceDetails, bool>, SecondsOfTraining);
     }
 }

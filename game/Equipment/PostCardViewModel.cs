@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>The postcard that a character carries.</summary>
 public sealed partial class PostCardViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training,
+    ChibiService chibis, IPopupFactory popupFactory)
     : PieceTrainingViewModel(player, save, inventory, catalogue, training, chibis, popupFactory)
 {
     private ImprovePostCardRequest serverRequest = new();
@@ -31,7 +32,8 @@ public sealed partial class PostCardViewModel(
     protected override IEnumerable<string> ShownProperties =>
         [.. base.ShownProperties, nameof(Card), nameof(DescriptionKey), nameof(IsLinked), nameof(HasLink), nameof(IsUnlinked), nameof(LinkedWith)];
 
-    public void Initialize(PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds) =>
+    public void Initialize(
+        PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds) =>
         Initialize(card.Mi, swapped, changed is null ? null : () => changed(Card!, Unequip), seconds);
 
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) =>
@@ -69,7 +71,8 @@ public sealed partial class PostCardViewModel(
 
     protected override bool HasBetterPiece() => Training.HasNotificationBubble_PostCardSwap(Card!);
 
-    protected override void ShowOthers(Action<TransferEquipmentMessage> chosen) => PostCardTransferSelectionView.Show(Popups, Details!, FindCards(), Card!, chosen);
+    protected override void ShowOthers(Action<TransferEquipmentMessage> chosen) =>
+        PostCardTransferSelectionView.Show(Popups, Details!, FindCards(), Card!, chosen);
 
     [RelayCommand]
     private void ShowLink()
@@ -81,6 +84,7 @@ public sealed partial class PostCardViewModel(
     private IEnumerable<PostCardInstanceDetails> FindCards()
     {
         var better = Training.FindBetterPostcard(Details!)?.ModelType;
-        return Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(Player.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better });
+        return Inventory.GetPostCards(includeEquipped: false)
+            .Select(x => new PostCardInstanceDetails(Player.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better });
     }
 }

@@ -9,7 +9,8 @@ namespace Nightlore;
 
 /// <summary>Other spirits go into one that a character carries. What it becomes is seen before.</summary>
 public sealed partial class SpiritTrainingViewModel(
-    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, IPopupFactory popupFactory) : VisualViewModelBase
+    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training,
+    IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string Tag = "SpiritLevelUpAsync";
     private const SpiritRarity FirstToAskAbout = SpiritRarity.R8;
@@ -17,12 +18,15 @@ public sealed partial class SpiritTrainingViewModel(
     /// <summary>Never chosen by itself.</summary>
     private const SpiritRarity Treasure = SpiritRarity.R12;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpProgressPreview), nameof(XpToAddProgressPreview), nameof(CanLevelUp))] private SpiritInstanceDetails? details;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(XpToAddProgressPreview), nameof(ShowNextLevelInfo))] private SpiritInstanceDetails? nextDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpProgressPreview), nameof(XpToAddProgressPreview), nameof(CanLevelUp))]
+    private SpiritInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(XpToAddProgressPreview), nameof(ShowNextLevelInfo))]
+    private SpiritInstanceDetails? nextDetails;
 
     /// <summary>The carrier's own, as much else multiplies what a spirit gives.</summary>
     [ObservableProperty] private StatLine? stat;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(HasAny), nameof(CanLevelUp), nameof(IsFilled)), NotifyCanExecuteChangedFor(nameof(OptimizeCommand))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(HasAny), nameof(CanLevelUp), nameof(IsFilled)),
+        NotifyCanExecuteChangedFor(nameof(OptimizeCommand))]
     private SpiritInstanceDetails?[] spiritToSacrifice = new SpiritInstanceDetails?[6];
     private Action<SpiritInstanceDetails>? onChange;
     private MonsterInstance? mi;
@@ -39,7 +43,9 @@ public sealed partial class SpiritTrainingViewModel(
 
     /// <summary>On the stretch of the present level.</summary>
     public static float ProgressOf(SpiritInstanceDetails? spirit, long added) =>
-        spirit is null || spirit.CurrentMaxXp <= spirit.CurrentMinXp ? 0 : Math.Clamp((float)(spirit.Xp + added - spirit.CurrentMinXp) / (spirit.CurrentMaxXp - spirit.CurrentMinXp), 0, 1);
+        spirit is null || spirit.CurrentMaxXp <= spirit.CurrentMinXp
+            ? 0
+            : Math.Clamp((float)(spirit.Xp + added - spirit.CurrentMinXp) / (spirit.CurrentMaxXp - spirit.CurrentMinXp), 0, 1);
 
     public void InitializeFromPlayerData(int slots, SpiritInstanceDetails spirit, Action<SpiritInstanceDetails>? changed)
     {
@@ -51,12 +57,14 @@ public sealed partial class SpiritTrainingViewModel(
     [RelayCommand(CanExecute = nameof(CanOptimize))]
     private void Optimize()
     {
-        var candidates = new Queue<SpiritInstanceDetails>(AvailableSpirits().Where(static x => x.Rarity < Treasure).OrderBy(static x => x.Rarity).ThenBy(static x => x.XpToMerge));
+        var candidates = new Queue<SpiritInstanceDetails>(AvailableSpirits().Where(static x => x.Rarity < Treasure)
+            .OrderBy(static x => x.Rarity).ThenBy(static x => x.XpToMerge));
         SpiritToSacrifice = [.. SpiritToSacrifice.Select(x => x ?? (candidates.TryDequeue(out var next) ? next : null))];
         BuildNextStats();
     }
 
-    private bool CanOptimize() => Details is { IsAtMaxLevel: false } && SpiritToSacrifice.Contains(null) && AvailableSpirits().Any(static x => x.Rarity < Treasure);
+    private bool CanOptimize() =>
+        Details is { IsAtMaxLevel: false } && SpiritToSacrifice.Contains(null) && AvailableSpirits().Any(static x => x.Rarity < Treasure);
 
     /// <summary>What is in the place comes out, and an empty one asks what goes in.</summary>
     [RelayCommand]
@@ -65,7 +73,8 @@ public sealed partial class SpiritTrainingViewModel(
         if (SpiritToSacrifice.ElementAtOrDefault(slot) is not null)
             OnSelectSpirit(null, slot);
         else if (Details is not null)
-            popupFactory.ShowPopupOnTopAsync<SpiritMergeSelectionView>(Details, new ListModel<SpiritInstanceDetails>([.. AvailableSpirits()]), (Action<SpiritInstanceDetails>)(x => OnSelectSpirit(x, slot))).Forget();
+            popupFactory.ShowPopupOnTopAsync<SpiritMergeSelectionView>(Details, new ListModel<SpiritInstanceDetails>([.. AvailableSpirits()]),
+                (Action<SpiritInstanceDetails>)(x => OnSelectSpirit(x, slot))).Forget();
     }
 
     public void OnSelectSpirit(SpiritInstanceDetails? chosen, int slot)
@@ -106,7 +115,11 @@ public sealed partial class SpiritTrainingViewModel(
         Details = new(mi, spirit, catalogue.BattleStatsProvider);
         training.CheckDelta(mi, Tag);
         Clear(SpiritToSacrifice.Length);
-        training.AddRequest<ImproveSpiritRequest, ImproveResponse>(new() { HeldBy = mi.ModelType, Spirit = spirit.ID, SpiritsToFuseIn = [.. others.Select(static x => x.ID)] }, transaction);
+        training.AddRequest<ImproveSpiritRequest, ImproveResponse>(new()
+        {
+            HeldBy = mi.ModelType, Spirit = spirit.ID,
+            SpiritsToFuseIn = [.. others.Select(static x => x.ID)]
+        }, transaction);
         onChange?.Invoke(Details);
         return true;
     }

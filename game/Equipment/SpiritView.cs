@@ -24,7 +24,9 @@ public class SpiritView : UICanvasComponentView<SpiritViewModel>
     {
         ViewModel.Swapped += () => popupFactory.CloseThisPopupAsync(this).Forget();
         if (GetUserObjectOrDefault<SpiritInstanceDetails>(userObjects, 0) is { } spirit)
-            ViewModel.InitializeFromPlayerData(spirit, userObjects!.ElementAtOrDefault(1) as int? ?? 0, userObjects!.ElementAtOrDefault(2) as Action<SpiritInstanceDetails, int, bool>, userObjects!.ElementAtOrDefault(3) as Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>);
+            ViewModel.InitializeFromPlayerData(spirit, userObjects!.ElementAtOrDefault(1) as int? ?? 0,
+                userObjects!.ElementAtOrDefault(2) as Action<SpiritInstanceDetails, int, bool>,
+                userObjects!.ElementAtOrDefault(3) as Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>);
     }
 
     protected override void OnViewExit() => ViewModel.Commit();
@@ -33,5 +35,6 @@ public class SpiritView : UICanvasComponentView<SpiritViewModel>
 /// <summary>Any spirit, only to look at.</summary>
 public sealed class SpiritViewOnly : SpiritView
 {
-    public static void Show(IPopupFactory popupFactory, SpiritInstanceDetails spirit) => popupFactory.ShowPopupOnTopAsync<SpiritViewOnly>(spirit, 0, null).Forget();
+    public static void Show(IPopupFactory popupFactory, SpiritInstanceDetails spirit) =>
+        popupFactory.ShowPopupOnTopAsync<SpiritViewOnly>(spirit, 0, null).Forget();
 }

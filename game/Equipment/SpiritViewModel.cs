@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>A spirit that a character carries.</summary>
 public sealed partial class SpiritViewModel(
-    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TrainingService training) : VisualViewModelBase
+    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory,
+    TrainingService training) : VisualViewModelBase
 {
     private Action<SpiritInstanceDetails, int, bool>? onChange;
     private Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? onSwap;
@@ -45,7 +46,8 @@ public sealed partial class SpiritViewModel(
     public override void OnViewModelConstructorFinished()
     {
         base.OnViewModelConstructorFinished();
-        viewMessenger.ProvideUserObjects(this, static (x, route) => route == "SpiritTraining" && x.CanChange ? [x.Details, (Action<SpiritInstanceDetails>)x.OnLevelUp] : null);
+        viewMessenger.ProvideUserObjects(this,
+            static (x, route) => route == "SpiritTraining" && x.CanChange ? [x.Details, (Action<SpiritInstanceDetails>)x.OnLevelUp] : null);
     }
 
     public void InitializeFromPlayerData(
@@ -83,7 +85,8 @@ public sealed partial class SpiritViewModel(
     {
         if (!CanChange || onSwap is null)
             return;
-        ListModel<SpiritInstanceDetails> spirits = [.. inventory.GetSpirits().Select(x => new SpiritInstanceDetails(Details!.Mi, x, catalogue.BattleStatsProvider))];
+        ListModel<SpiritInstanceDetails> spirits =
+            [.. inventory.GetSpirits().Select(x => new SpiritInstanceDetails(Details!.Mi, x, catalogue.BattleStatsProvider))];
         SpiritSwapSelectionView.Show(popupFactory, Details!, spirits, chosen =>
         {
             onSwap(Details, chosen, SpiritIndex);

@@ -39,7 +39,8 @@ public sealed partial class PostCardTransferSelectionViewModel(PlayerProfile pla
 /// <remarks>User objects: the character, the cards, what to do with a chosen one, the card that is carried now, and who swaps it.</remarks>
 public sealed class PostCardTransferSelectionView : TransferSelectionView<PostCardTransferSelectionViewModel, PostCardInstanceDetails>
 {
-    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails owner, IEnumerable<PostCardInstanceDetails> cards, PostCardInstanceDetails current, Action<TransferEquipmentMessage> swap) =>
+    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails owner, IEnumerable<PostCardInstanceDetails> cards,
+        PostCardInstanceDetails current, Action<TransferEquipmentMessage> swap) =>
         popupFactory.ShowPopupOnTopAsync<PostCardTransferSelectionView>(owner, cards, null, current, swap).Forget();
 
     [Wired]
@@ -60,7 +61,8 @@ public sealed class PostCardTransferSelectionView : TransferSelectionView<PostCa
 }
 
 /// <summary>Accessories that could take the place of the one that a character wears.</summary>
-public sealed partial class AccessoryTransferSelectionViewModel(PlayerProfile player, IModelMultiContainerProvider cacheProvider) : GenericAccessorySelectViewModel(player, cacheProvider)
+public sealed partial class AccessoryTransferSelectionViewModel(
+    PlayerProfile player, IModelMultiContainerProvider cacheProvider) : GenericAccessorySelectViewModel(player, cacheProvider)
 {
     private readonly IModelMultiContainerProvider catalogue = cacheProvider;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SetCountCurrent))] private AccessoryInstanceDetails? currentDetails;
@@ -82,7 +84,8 @@ public sealed partial class AccessoryTransferSelectionViewModel(PlayerProfile pl
 /// <remarks>User objects: the accessory that is worn now, the others, what to do with a chosen one, and who swaps it.</remarks>
 public sealed class AccessoryTransferSelectionView : TransferSelectionView<AccessoryTransferSelectionViewModel, AccessoryInstanceDetails>
 {
-    public static void Show(IPopupFactory popupFactory, AccessoryInstanceDetails current, ListModel<AccessoryInstanceDetails> accessories, Action<TransferEquipmentMessage> swap) =>
+    public static void Show(
+        IPopupFactory popupFactory, AccessoryInstanceDetails current, ListModel<AccessoryInstanceDetails> accessories, Action<TransferEquipmentMessage> swap) =>
         popupFactory.ShowPopupOnTopAsync<AccessoryTransferSelectionView>(current, accessories, null, swap).Forget();
 
     /// <summary>The player is only asked when something can go over.</summary>
@@ -100,7 +103,8 @@ public sealed class AccessoryTransferSelectionView : TransferSelectionView<Acces
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.CurrentDetails = GetUserObjectOrDefault<AccessoryInstanceDetails>(userObjects, 0);
-        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 1) ?? [], userObjects?.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails>, ViewModel.CurrentDetails?.TypeName);
+        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 1) ?? [],
+            userObjects?.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails>, ViewModel.CurrentDetails?.TypeName);
         OnSwap = userObjects?.ElementAtOrDefault(3) as Action<TransferEquipmentMessage>;
     }
 }
@@ -152,9 +156,11 @@ public sealed partial class SpiritSwapSelectionViewModel(PlayerProfile player, I
 /// <remarks>User objects: the spirit that is carried now, the others or their ids, and what to do with the chosen one.</remarks>
 public sealed class SpiritSwapSelectionView : TwoStepSelectView<SpiritSwapSelectionViewModel, SpiritInstanceDetails>
 {
-    public static void Show(IPopupFactory popupFactory, SpiritInstanceDetails current, ListModel<SpiritInstanceDetails> spirits, Action<SpiritInstanceDetails> selected) =>
+    public static void Show(
+        IPopupFactory popupFactory, SpiritInstanceDetails current, ListModel<SpiritInstanceDetails> spirits, Action<SpiritInstanceDetails> selected) =>
         popupFactory.ShowPopupOnTopAsync<SpiritSwapSelectionView>(current, spirits, selected).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
-        GetUserObjectOrDefault<SpiritInstanceDetails>(userObjects, 0), userObjects?.ElementAtOrDefault(1), userObjects?.ElementAtOrDefault(2) as Action<SpiritInstanceDetails>);
+        GetUserObjectOrDefault<SpiritInstanceDetails>(userObjects, 0), userObjects?.ElementAtOrDefault(1),
+        userObjects?.ElementAtOrDefault(2) as Action<SpiritInstanceDetails>);
 }

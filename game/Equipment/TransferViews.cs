@@ -7,8 +7,10 @@ namespace Nightlore;
 /// <summary>Asks what goes over from the worn piece to the new one.</summary>
 public abstract partial class EquipmentTransferViewModel : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPeculiarity), nameof(CanTransferGems), nameof(CanTransferResearch))] private EquipmentInstanceDetails? currentDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPeculiarity), nameof(CanTransferGems), nameof(CanTransferResearch))] private EquipmentInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPeculiarity), nameof(CanTransferGems), nameof(CanTransferResearch))]
+    private EquipmentInstanceDetails? currentDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPeculiarity), nameof(CanTransferGems), nameof(CanTransferResearch))]
+    private EquipmentInstanceDetails? details;
 
     public bool CanTransferPeculiarity => BulkTransferUtils.CanTransferPeculiarity(CurrentDetails, Details);
     public bool CanTransferGems => BulkTransferUtils.CanTransferGems(CurrentDetails, Details);
@@ -17,7 +19,8 @@ public abstract partial class EquipmentTransferViewModel : VisualViewModelBase
     public TransferEquipmentMessage CreateMessage(bool peculiarity, bool gems, bool research)
     {
         var message = BulkTransferUtils.CreateMessage(Details!);
-        (message.TransferPeculiarityRank, message.TransferGems, message.TransferHistoryNatureLevel) = (CanTransferPeculiarity && peculiarity, CanTransferGems && gems, CanTransferResearch && research);
+        (message.TransferPeculiarityRank, message.TransferGems, message.TransferHistoryNatureLevel) = (CanTransferPeculiarity && peculiarity,
+            CanTransferGems && gems, CanTransferResearch && research);
         return message;
     }
 }
@@ -28,7 +31,8 @@ public sealed class PostCardTransferViewModel : EquipmentTransferViewModel;
 
 public sealed class AccessoryTransferView : EquipmentTransferView<AccessoryTransferViewModel>
 {
-    public static void Show(IPopupFactory popupFactory, AccessoryInstanceDetails current, AccessoryInstanceDetails next, Action<TransferEquipmentMessage> swap) =>
+    public static void Show(
+        IPopupFactory popupFactory, AccessoryInstanceDetails current, AccessoryInstanceDetails next, Action<TransferEquipmentMessage> swap) =>
         popupFactory.ShowPopupOnTopAsync<AccessoryTransferView>(current, next, swap).Forget();
 }
 

@@ -52,7 +52,8 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
 
     public Task DoUnblock(string uid) => TellAsync(friendsService.UnblockUserAsync(uid), "FriendsUnblockSuccess");
 
-    protected override void OnSortAndFilter() => DoSortFilter((a, b) => (isUpwards ? 1 : -1) * (isByPower ? a.TotalPower.CompareTo(b.TotalPower) : a.Rank.CompareTo(b.Rank)), null);
+    protected override void OnSortAndFilter() =>
+        DoSortFilter((a, b) => (isUpwards ? 1 : -1) * (isByPower ? a.TotalPower.CompareTo(b.TotalPower) : a.Rank.CompareTo(b.Rank)), null);
 
     private async Task TellAsync(Task<bool> change, string message)
     {

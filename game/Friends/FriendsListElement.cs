@@ -8,7 +8,8 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     private FriendsListContentProviderAsync? Provider => ContentProvider as FriendsListContentProviderAsync;
 
     public bool CanMessage => Offers(FriendActionType.DirectMessage) && Item?.FriendService?.IsBlocked(Item.Uid) != true;
-    public bool CanAsk => Offers(FriendActionType.Ask) && Item?.FriendService is { } friends && !friends.IsBlocked(Item.Uid) && !friends.IsFriend(Item.Uid) && !friends.IsAsking(Item.Uid);
+    public bool CanAsk => Offers(FriendActionType.Ask) && Item?.FriendService is { } friends && !friends.IsBlocked(Item.Uid)
+        && !friends.IsFriend(Item.Uid) && !friends.IsAsking(Item.Uid);
     public bool CanAccept => Offers(FriendActionType.AcceptRequest);
     public bool CanReject => Offers(FriendActionType.RejectRequest);
     public bool CanUnblock => Offers(FriendActionType.Blocked);
@@ -47,8 +48,11 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
         old?.FriendService?.OnFriendsChanged -= FollowOthers;
         value?.FriendService?.OnBlockedChanged += FollowOthers;
         value?.FriendService?.OnFriendsChanged += FollowOthers;
-        foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject), nameof(CanUnblock), nameof(HasHouse), nameof(Character) })
+        foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject),
+            nameof(CanUnblock), nameof(HasHouse), nameof(Character) })
+        {
             OnPropertyChanged(name);
+        }
     }
 
     /// <summary>The player may ask or block somebody on the profile that a row opens, and whoever was asked may answer.</summary>

@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Finds people by name or number, on one shard at a time.</summary>
-public sealed partial class UserSearchViewModel(FriendsService friendsService, ShardService shardService, PlayerProfile player, IPopupFactory popupFactory) : VisualViewModelBase
+public sealed partial class UserSearchViewModel(
+    FriendsService friendsService, ShardService shardService, PlayerProfile player, IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNameSearch), nameof(IsIdSearch), nameof(HintKey)), NotifyCanExecuteChangedFor(nameof(SearchCommand))]
     private UserSearchType searchType;
@@ -45,7 +46,8 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
         DetailsAsync = Task.FromResult(new List<FriendDetails>());
     }
 
-    private Task<List<string>> FindAsync() => IsIdSearch ? friendsService.SearchIDAsync(TextValidation.ReadCode(SearchIDText), Shard) : friendsService.SearchNameAsync(SearchNameText, Shard);
+    private Task<List<string>> FindAsync() =>
+        IsIdSearch ? friendsService.SearchIDAsync(TextValidation.ReadCode(SearchIDText), Shard) : friendsService.SearchNameAsync(SearchNameText, Shard);
 
     private async Task<List<FriendDetails>> ShowAsync(Task<List<string>> found) =>
         await friendsService.DoCreateDetailsListAsync(await found, FriendActionType.DirectMessage | FriendActionType.Ask) ?? [];

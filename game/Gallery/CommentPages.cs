@@ -11,7 +11,8 @@ public sealed class CommentsPage() : ScreenPage("Comments", static _ => [Season]
 
     internal static async Task<StoryComment> FirstCommentAsync(IComponentContext services)
     {
-        var (thread, _, _) = await services.Resolve<CommentsService>().LoadCommentsAsync(Season.Name, 0, sortByAge: false, getCommentsCount: false, ResponseHandling.ShowError);
+        var (thread, _, _) = await services.Resolve<CommentsService>()
+            .LoadCommentsAsync(Season.Name, 0, sortByAge: false, getCommentsCount: false, ResponseHandling.ShowError);
         return thread.FirstOrDefault() ?? throw new InvalidOperationException("Nobody has written anything below the season.");
     }
 }

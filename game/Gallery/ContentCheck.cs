@@ -17,7 +17,8 @@ public static class ContentCheck
         };
         var content = ContentFolder.Find();
         ContentFolder.Use(host, content);
-        told.AddRange(Directory.EnumerateFiles(content, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(JsonFault.Find).OfType<string>());
+        told.AddRange(Directory.EnumerateFiles(content, "*.json", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal).Select(JsonFault.Find).OfType<string>());
         var tables = host.Part<StringTables>();
         foreach (var table in tables.Names.Order(StringComparer.Ordinal).ToArray())
         {

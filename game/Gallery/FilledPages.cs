@@ -53,7 +53,8 @@ public sealed class SummonHistoryPage() : ScreenPage("SummonHistory")
         var network = services.Resolve<INetworkService>();
         var banners = await network.Do(new BannersRequest()).FetchAsync<BannersResponse>();
         if (banners?.Banners?.FirstOrDefault() is { } banner)
-            await network.Do(new SummonRequest { Banner = banner.Name, SpinIndex = 1, UseTickets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<SummonResponse>();
+            await network.Do(new SummonRequest { Banner = banner.Name, SpinIndex = 1, UseTickets = true })
+                .ResponseHandling(ResponseHandling.None).FetchAsync<SummonResponse>();
         return [];
     }
 }
@@ -112,8 +113,10 @@ public sealed class HouseRoleUserSelectPage() : HouseScreenPage("HouseRoleUserSe
     {
         await base.HandAsync(services);
         var house = services.Resolve<HouseMembership>().Guild!;
-        var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        return [GuildRole.Master, house.Members.ToDictionary(static x => x.Key, static x => x.Value.Role), HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now)];
+        var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true })
+            .FetchAsync<UserDataResponse>();
+        return [GuildRole.Master, house.Members.ToDictionary(static x => x.Key, static x => x.Value.Role),
+            HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now)];
     }
 }
 
@@ -127,7 +130,8 @@ public sealed class RaidInviteFriendPage() : HouseScreenPage("RaidInviteFriend")
     {
         var view = await base.OpenAsync(services);
         var house = services.Resolve<HouseMembership>().Guild!;
-        var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true })
+            .FetchAsync<UserDataResponse>();
         if (view is RaidInviteFriendView { ViewModel: { } invitation })
             invitation.Friends = [.. HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now).Take(Awake)];
         return view;
@@ -194,13 +198,16 @@ public sealed class SkippableConfirmationPage() : ScreenPage("SkippableConfirmat
 
 /// <summary>The steps of a piece, each as its own way leads there.</summary>
 [Gallery("AccessoryPeculiarity", "Screens")]
-public sealed class AccessoryPeculiarityPage() : ScreenPage("AccessoryPeculiarity", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Rank]);
+public sealed class AccessoryPeculiarityPage() : ScreenPage("AccessoryPeculiarity",
+    static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Rank]);
 
 [Gallery("AccessoryHistory", "Screens")]
-public sealed class AccessoryHistoryPage() : ScreenPage("AccessoryHistory", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.History]);
+public sealed class AccessoryHistoryPage() : ScreenPage("AccessoryHistory",
+    static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.History]);
 
 [Gallery("AccessoryArcane", "Screens")]
-public sealed class AccessoryArcanePage() : ScreenPage("AccessoryArcane", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Arcane]);
+public sealed class AccessoryArcanePage() : ScreenPage("AccessoryArcane",
+    static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Arcane]);
 
 [Gallery("AccessoryGems", "Screens")]
 public sealed class AccessoryGemsPage() : ScreenPage("AccessoryGems", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Gems]);

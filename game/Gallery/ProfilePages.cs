@@ -12,4 +12,5 @@ public sealed class OtherPlayerProfilePage() : ScreenPage("OtherPlayerProfile")
 }
 
 [Gallery("BuyIcon", "Screens")]
-public sealed class BuyIconPage() : ScreenPage("BuyIcon", static x => [new IconMonster { Monster = x.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"), IsPurchable = true, Cost = 750 }]);
+public sealed class BuyIconPage() : ScreenPage("BuyIcon",
+    static x => [new IconMonster { Monster = x.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"), IsPurchable = true, Cost = 750 }]);

@@ -16,14 +16,17 @@ public sealed partial class TemplateCheck
                 case Panel panel: CheckName(panel, panel.Style, "panel", theme.PanelNames); break;
                 case Icon icon: CheckName(icon, icon.IconName, "icon", theme.IconNames); break;
                 case LocalizeTextEvent { StringReference: { IsEmpty: false } text }: CheckText(component, text); break;
-                case Button { OnClick.HasWiredCalls: true } when !isPartial && !CanBeHit(component): Tell(component, "can't be pressed: nothing in it takes touches"); break;
-                case BoundAmount or TextEvent when BindingsOf(component).All(static x => string.IsNullOrEmpty(x.Binding)): Tell(component, "is bound to nothing"); break;
+                case Button { OnClick.HasWiredCalls: true } when !isPartial && !CanBeHit(component):
+                    Tell(component, "can't be pressed: nothing in it takes touches"); break;
+                case BoundAmount or TextEvent when BindingsOf(component).All(static x => string.IsNullOrEmpty(x.Binding)):
+                    Tell(component, "is bound to nothing"); break;
             }
         }
     }
 
     /// <summary>A button within another one takes its touches for itself.</summary>
-    private static bool CanBeHit(Component button) => button.GetComponentsInChildren<Graphic>().Any(x => x.RaycastTarget && x.GetComponentInParent<Selectable>() == button);
+    private static bool CanBeHit(Component button) =>
+        button.GetComponentsInChildren<Graphic>().Any(x => x.RaycastTarget && x.GetComponentInParent<Selectable>() == button);
 
     private void CheckName(Component at, string name, string kind, IReadOnlyCollection<string> known)
     {
@@ -38,7 +41,9 @@ public sealed partial class TemplateCheck
         if (lacking.Length == 0 || texts.IsBroken(table))
             return;
         // A name that one language has is right.
-        var where = lacking.Length < texts.Locales.Count ? $" in {string.Join(", ", lacking.Select(static x => x.Code))}" : NearMiss.Hint(text.Entry, texts.EntriesOf(table, lacking[0]).Keys);
+        var where = lacking.Length < texts.Locales.Count
+            ? $" in {string.Join(", ", lacking.Select(static x => x.Code))}"
+            : NearMiss.Hint(text.Entry, texts.EntriesOf(table, lacking[0]).Keys);
         Tell(at, $"shows the text '{text.Table}/{text.Entry}', which no file below content/strings has{where}");
     }
 
@@ -51,7 +56,8 @@ public sealed partial class TemplateCheck
             if (!library.Names.Contains(route.Address))
                 Tell(route, $"opens the template '{route.Address}', which doesn't exist{NearMiss.Hint(route.Address, library.Names)}");
             else if (route.ViewType is not { } view)
-                Tell(route, $"names the view '{route.ViewTypeName}', and no class is called so{NearMiss.Hint(route.ViewTypeName, TypeRegistry.NamesOf(typeof(IVisualBase)))}");
+                Tell(route,
+                    $"names the view '{route.ViewTypeName}', and no class is called so{NearMiss.Hint(route.ViewTypeName, TypeRegistry.NamesOf(typeof(IVisualBase)))}");
             else if (TryGet(route.Address, out _) is { } template && !template.Components.Any(view.IsInstanceOfType))
                 Tell(route, $"has no view: put <{view.Name}/> on the root of '{route.Address}'");
         }

@@ -102,7 +102,11 @@ public sealed partial class TemplateCheck
         foreach (var list in lists)
         {
             foreach (var cell in CellsOf(list).Where(x => x.Transform.Root != root.Transform && seen.Add((x, list))))
-                Check(cell, place with { Above = FieldsOf(list).OfType<RectTransform>().FirstOrDefault(static x => x.GetComponent<IContentLayout>() is not null) ?? list.Transform });
+                Check(cell, place with
+                {
+                    Above =
+                    FieldsOf(list).OfType<RectTransform>().FirstOrDefault(static x => x.GetComponent<IContentLayout>() is not null) ?? list.Transform
+                });
         }
     }
 
@@ -139,7 +143,8 @@ public sealed partial class TemplateCheck
             if (list.GetType().GetCustomAttribute<DefaultListElementAttribute>(inherit: true)?.Type is { } type && type.IsAssignableTo(wanted))
                 place.Elements[cell] = type;
             else if (list.GetType().GetMethod("OnUpdateItem", BindingFlags.Instance | BindingFlags.NonPublic)?.DeclaringType?.IsGenericType != false)
-                Tell(list, $"shows {BindingFaults.NameOf(item)}, and its cell '{cell.Name}' has no ListElementT<{BindingFaults.NameOf(item)}>: put one on it, or [DefaultListElement] on the list");
+                Tell(list,
+                    $"shows {BindingFaults.NameOf(item)}, and its cell '{cell.Name}' has no ListElementT<{BindingFaults.NameOf(item)}>: put one on it, or [DefaultListElement] on the list");
         }
     }
 
@@ -172,9 +177,12 @@ public sealed partial class TemplateCheck
             if (place.Elements.TryGetValue(at.SceneObject, out var given))
                 types = types.Append(given);
             if ((kind != SourceType.Root || (at.Parent is null && above is null))
-                && types.FirstOrDefault(x => x.IsAssignableTo(typeof(IBindingSourceProvider)) && BindingUtility.SourceDataTypeMatchesName(x, name)) is { } found)
+                && types.FirstOrDefault(
+                    x => x.IsAssignableTo(typeof(IBindingSourceProvider)) && BindingUtility.SourceDataTypeMatchesName(x, name)) is { } found)
+            {
                 // The topmost of a cell by itself is the cell; in the game it is the screen.
                 return kind == SourceType.Root && !found.IsAssignableTo(typeof(IVisualBase)) ? null : BindingUtility.FindViewModelType(found) ?? found;
+            }
         }
         return null;
 
@@ -216,7 +224,8 @@ public sealed partial class TemplateCheck
         }
     }
 
-    private static bool IsOurs(Type type) => type.Namespace is { } space && (space.StartsWith("Nightlore") || space.StartsWith("Brindle") || space.StartsWith("Duskmere"));
+    private static bool IsOurs(Type type) =>
+        type.Namespace is { } space && (space.StartsWith("Nightlore") || space.StartsWith("Brindle") || space.StartsWith("Duskmere"));
 
     private static IEnumerable<object> FieldsOf(object part, Func<FieldInfo, bool>? fits = null)
     {

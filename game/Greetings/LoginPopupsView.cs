@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed class LoginPopupsViewModel(
-    NetworkCacheTimestampService cachedLists, EventsService events, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : VisualViewModelBase
+    NetworkCacheTimestampService cachedLists, EventsService events, INLInventoryProvider inventory,
+    IModelMultiContainerProvider catalogue) : VisualViewModelBase
 {
     /// <summary>Null until the server has answered.</summary>
     public List<BannerDetails>? Banners { get; private set; }
@@ -32,7 +33,10 @@ public sealed class LoginPopupsViewModel(
     private void UpdateEvents(EventsServiceResponse state) => Seasons = state.Seasons;
 }
 
-/// <summary>Runs the popups between the start and home: news with the day's present, new banners, new seasons, the war of the schools. Closes itself after the last one, or when one fails.</summary>
+/// <summary>
+/// Runs the popups between the start and home: news with the day's present, new banners, new seasons, the war of the schools.
+/// Closes itself after the last one, or when one fails.
+/// </summary>
 /// <remarks>User objects: whether it ends after the news; whether the player is at home already, where only banners and seasons follow.</remarks>
 public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel>
 {
@@ -52,7 +56,8 @@ public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel
 
     protected override void OnViewInitialize(object?[]? userObjects) => ground.SetActive(!GetUserObjectOrDefault<bool>(userObjects, 1));
 
-    protected override void OnViewEnter(object?[]? userObjects) => GreetAsync(GetUserObjectOrDefault<bool>(userObjects, 0), GetUserObjectOrDefault<bool>(userObjects, 1)).Forget();
+    protected override void OnViewEnter(object?[]? userObjects) =>
+        GreetAsync(GetUserObjectOrDefault<bool>(userObjects, 0), GetUserObjectOrDefault<bool>(userObjects, 1)).Forget();
 
     private async Task GreetAsync(bool skipShowcase, bool isAtHome)
     {

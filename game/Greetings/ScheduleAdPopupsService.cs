@@ -3,7 +3,8 @@ using Brindle;
 namespace Nightlore;
 
 /// <summary>Shows new banners, seasons and cluster wars, each once and one after the other, and remembers them in the save.</summary>
-public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters)
+public sealed class ScheduleAdPopupsService(
+    PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
         banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true;

@@ -36,7 +36,8 @@ public sealed partial class StoryShowCaseViewModel : VisualViewModelBase
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ReadKey))] private MainStoryEventFamilyDetails? details;
 
     /// <summary>Text of the button: it names the first new episode, or the list where none can be read yet.</summary>
-    public string ReadKey => EventDetails.ToList(Details, Details?.StoriesWatched, Details?.StoriesUnlocked).Find(static x => x.New)?.ReadKey ?? "StoryShowCaseList";
+    public string ReadKey =>
+        EventDetails.ToList(Details, Details?.StoriesWatched, Details?.StoriesUnlocked).Find(static x => x.New)?.ReadKey ?? "StoryShowCaseList";
 }
 
 /// <summary>Presents a new season.</summary>

@@ -51,7 +51,8 @@ public sealed class HomeChatRules
     }
 
     public List<HomeScreenScheduleItemResult> Find(IEnumerable<HomeScreenChatType> types, HomeChatMoment moment) =>
-        [.. types.SelectMany(type => entries[type].Where(x => MayBeSaid(x, type, moment)).Select(x => new HomeScreenScheduleItemResult(x.Priority, x.Title ?? "", type)))];
+        [.. types.SelectMany(
+            type => entries[type].Where(x => MayBeSaid(x, type, moment)).Select(x => new HomeScreenScheduleItemResult(x.Priority, x.Title ?? "", type)))];
 
     public static void FilterByPriority(List<HomeScreenScheduleItemResult> items)
     {
@@ -158,7 +159,8 @@ public sealed class HomeChatRules
         int Read(int index) => index < parts.Length && int.TryParse(parts[index], CultureInfo.InvariantCulture, out var value) ? value : 0;
     }
 
-    private static bool TryReadDate(string? text, out DateOnly date) => DateOnly.TryParseExact($"2024/{text}", "yyyy/M/d", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
+    private static bool TryReadDate(string? text, out DateOnly date) =>
+        DateOnly.TryParseExact($"2024/{text}", "yyyy/M/d", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
 
     /// <summary>In years without a 29th of February it counts as the 1st of March.</summary>
     private static DateOnly InYear(DateOnly date, int year) => new DateOnly(year, date.Month, 1).AddDays(date.Day - 1);

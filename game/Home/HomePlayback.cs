@@ -17,7 +17,8 @@ public sealed class HomePlaybackController : TutorialScreenPlayback<SummonTutori
     protected override IPlaybackCommandHandler CreateHandler(SummonTutorialCheckCommandKey key) => new SummonTutorialCheckHandler(key, this, owned);
 }
 
-public sealed class SummonTutorialCheckHandler(SummonTutorialCheckCommandKey key, HomePlaybackController playback, OwnedThings owned) : TutorialScreenHandler(key, playback)
+public sealed class SummonTutorialCheckHandler(
+    SummonTutorialCheckCommandKey key, HomePlaybackController playback, OwnedThings owned) : TutorialScreenHandler(key, playback)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {

@@ -90,7 +90,8 @@ public sealed class HomeTachie : ObservableComponent
 
     [Inject]
     public void Constructor(
-        HomeTachieService homeTachieService, StoryEventService storyEventService, InjectableInstantiator instantiator, IPopupFactory popupFactory, IMessenger messenger)
+        HomeTachieService homeTachieService, StoryEventService storyEventService, InjectableInstantiator instantiator,
+        IPopupFactory popupFactory, IMessenger messenger)
     {
         (this.homeTachieService, this.storyEventService, this.instantiator) = (homeTachieService, storyEventService, instantiator);
         (this.popupFactory, this.messenger) = (popupFactory, messenger);
@@ -368,7 +369,8 @@ public sealed class HomeTachie : ObservableComponent
         OnPropertyChanged(nameof(HasCards));
         // Only what is shown is marked: either a character or a card.
         var showsCard = ShowCard;
-        (SelectedCharacterIndex, SelectedOutfitIndex, SelectedCardIndex, SelectedBackgroundIndex) = (showsCard ? -1 : character, showsCard ? -1 : outfit, showsCard ? card : -1, background);
+        (SelectedCharacterIndex, SelectedOutfitIndex, SelectedCardIndex, SelectedBackgroundIndex) = (showsCard ? -1 : character,
+            showsCard ? -1 : outfit, showsCard ? card : -1, background);
     }
 
     private static void Fill<T>(ListModel<T> model, List<T> items)

@@ -57,7 +57,8 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
         bool CanSpeak() => !Disposed && !IsSpeaking && SceneController.IsActiveAndEnabled && isHeard();
     }
 
-    private HomeScreenScheduleItemResult? GetRandomNode(List<HomeScreenScheduleItemResult> items) => items.Count == 0 ? null : items[Host.Random.Next(items.Count)];
+    private HomeScreenScheduleItemResult? GetRandomNode(List<HomeScreenScheduleItemResult> items) =>
+        items.Count == 0 ? null : items[Host.Random.Next(items.Count)];
 
     /// <summary>Loads the character's story. False for a character without one.</summary>
     private async Task<bool> EnsureScriptLoadedAsync()

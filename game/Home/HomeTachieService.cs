@@ -134,11 +134,13 @@ public sealed partial class HomeTachieService(
     }
 
     /// <summary>Every character with lines for home, once each, the latest first.</summary>
-    public List<MenuMonster> GetCharacters(out int selected) => Choose(CanWait(), x => x.CharacterName!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
+    public List<MenuMonster> GetCharacters(out int selected) =>
+        Choose(CanWait(), x => x.CharacterName!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
 
     /// <summary>The saved character's clothes.</summary>
     public List<MenuMonster> GetOutfits(out int selected) =>
-        Choose(CanWait().Where(x => x.CharacterName == homeChoice.MenuCharacterMob?.CharacterName), x => x.LayeredModel!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
+        Choose(CanWait().Where(x => x.CharacterName == homeChoice.MenuCharacterMob?.CharacterName), x => x.LayeredModel!,
+            homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
 
     /// <summary>Every owned copy of the highest rarity.</summary>
     public List<MenuMonster> GetCards(out int selected) =>
@@ -154,12 +156,14 @@ public sealed partial class HomeTachieService(
 
     private static List<MenuMonster> Choose(IEnumerable<Monster> from, Func<Monster, string>? once, string? current, string? shown, out int selected)
     {
-        var chosen = (once is null ? from : from.DistinctBy(once)).Select(x => new MenuMonster { Monster = x, IsCurrent = x.Name == current, IsAvailable = true }).ToList();
+        var chosen = (once is null ? from : from.DistinctBy(once))
+            .Select(x => new MenuMonster { Monster = x, IsCurrent = x.Name == current, IsAvailable = true }).ToList();
         selected = chosen.FindIndex(x => x.Name == shown);
         return chosen;
     }
 
-    private IEnumerable<Monster> CanWait() => Owned().Where(x => x.LayeredModel is not null && !string.IsNullOrEmpty(x.CharacterName) && !string.IsNullOrEmpty(x.HomeScript));
+    private IEnumerable<Monster> CanWait() =>
+        Owned().Where(x => x.LayeredModel is not null && !string.IsNullOrEmpty(x.CharacterName) && !string.IsNullOrEmpty(x.HomeScript));
 
     private IEnumerable<Monster> Owned() => inventoryProvider.GetMonsters().Reverse().Select(x => x.Monster).OfType<Monster>();
 }

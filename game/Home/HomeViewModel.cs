@@ -13,7 +13,8 @@ public sealed partial class HomeViewModel(
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
     IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, IInputService input, NetworkService network)
-    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>, IRecipient<NotificationBubbleMessage>, IRecipient<NotificationBubbleViewedMessage>,
+    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>, IRecipient<NotificationBubbleMessage>,
+        IRecipient<NotificationBubbleViewedMessage>,
         IRecipient<CampusServiceMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -114,8 +115,11 @@ public sealed partial class HomeViewModel(
     public void OpenNewsLogin()
     {
         OnPropertyChanged(nameof(ShowsWays));
-        if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
+        if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null
+            && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
+        {
             navigation.Navigate("NewsLogin");
+        }
     }
 
     /// <summary>A special has something to claim, or no longer has.</summary>
@@ -125,5 +129,6 @@ public sealed partial class HomeViewModel(
             UpdateShortcuts();
     }
 
-    private void UpdateShortcuts() => DealsShortcuts = [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Select(static x => new HomeScreenShortcutModel(x))];
+    private void UpdateShortcuts() =>
+        DealsShortcuts = [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Select(static x => new HomeScreenShortcutModel(x))];
 }

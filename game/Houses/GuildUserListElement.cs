@@ -13,7 +13,8 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     [Inject] private FriendsService friends = null!;
 
     /// <summary>Outside their own house, players write to the head or to the minister.</summary>
-    public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid && !friends.IsBlocked(Item.UserData.Uid!);
+    public bool CanWrite =>
+        Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid && !friends.IsBlocked(Item.UserData.Uid!);
 
     public bool IsOwn => Item?.UserData.Uid == player.Uid;
 

@@ -8,7 +8,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The applications to the player's house, for members whose role may approve them.</summary>
-public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, NetworkService network, AnswerOrder answerOrder, PlayerProfile player, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseApplicationsViewModel(
+    IPopupFactory popups, NetworkService network, AnswerOrder answerOrder, PlayerProfile player, HouseService houses) : VisualViewModelBase
 {
     /// <summary>Null until the applicants' records have arrived.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<GuildApplicantViewModel>? applicants;
@@ -23,14 +24,18 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
 
     public async Task GetApplicationsAsync(ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
-        if (await network.Do(new GuildCommandRequest { GuildApplicationList = true }).ResponseHandling(handling).FetchForPageAsync<GuildCommandResponse>() is not { } waiting)
+        if (await network.Do(new GuildCommandRequest { GuildApplicationList = true }).ResponseHandling(handling)
+            .FetchForPageAsync<GuildCommandResponse>() is not { } waiting)
+        {
             return;
+        }
         var ids = waiting.Applications ?? [];
         var reply = ids.Count == 0 ? new() : await network.FetchPeopleAsync(ids, handling);
         // While the records were on their way, a newer list may have come, and some of these may have been let in.
         if (reply is null || !answerOrder.IsNewest(waiting, nameof(waiting.Applications)))
             return;
-        Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!) && answerOrder.IsNewest(waiting, nameof(waiting.Applications), x.Uid)).DistinctBy(static x => x.Uid)
+        Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!) && answerOrder.IsNewest(waiting, nameof(waiting.Applications), x.Uid))
+            .DistinctBy(static x => x.Uid)
             .Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
     }
 

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The house's introduction, which all players can read.</summary>
-public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses) : HouseTextViewModel(popups, player, house, houses)
+public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses)
+    : HouseTextViewModel(popups, player, house, houses)
 {
     public override string Current => Guild?.Intro ?? "";
     public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false) == true;

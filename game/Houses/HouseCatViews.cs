@@ -15,7 +15,8 @@ public sealed record CatGiftClientViewModel(CatGiftClient CatGiftClient, HouseCa
     public string TextKey => CatGiftClient.LocKey ?? "";
 }
 
-public sealed partial class HouseCatGiftViewModel(HouseService houses, IPopupFactory popups, IModelContainerProvider<HouseCat> cats, PackageService packages) : VisualViewModelBase
+public sealed partial class HouseCatGiftViewModel(
+    HouseService houses, IPopupFactory popups, IModelContainerProvider<HouseCat> cats, PackageService packages) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGifts), nameof(HasNone))] private List<CatGiftClientViewModel>? gifts;
 
@@ -60,7 +61,8 @@ public sealed class HouseCatGiftView : UICanvasComponentView<HouseCatGiftViewMod
 }
 
 /// <summary>The index of cats; kinds that never came are hidden.</summary>
-public sealed partial class HouseCatIndexViewModel(IPopupFactory popups, IModelContainerProviderEnumerable<HouseCat> catalogue, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseCatIndexViewModel(
+    IPopupFactory popups, IModelContainerProviderEnumerable<HouseCat> catalogue, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty] private List<IndexHouseCat> cats = [];
 
@@ -112,7 +114,8 @@ public sealed partial class HouseCatProfileViewModel(PackageService packages) : 
         if (await packages.GetPackagesDictAsync([shown.Cat.BountyReward!, .. rewards.Values]) is not { } contents)
             return false;
         BountyReward = contents.GetValueOrDefault(shown.Cat.BountyReward!);
-        Milestones = [.. rewards.OrderBy(static x => x.Key).Where(x => contents.ContainsKey(x.Value)).Select(x => new CatMilestone(x.Key, contents[x.Value], shown.Claims >= x.Key))];
+        Milestones = [.. rewards.OrderBy(static x => x.Key).Where(x => contents.ContainsKey(x.Value))
+            .Select(x => new CatMilestone(x.Key, contents[x.Value], shown.Claims >= x.Key))];
         return true;
     }
 }

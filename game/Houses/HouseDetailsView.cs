@@ -14,7 +14,9 @@ public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewMod
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        powerDropdown.SetOptions(houseMinPowers.Select(x => x == 0 ? localization.GetLocalizedString("UI/HouseAnyPower") ?? "" : LocalizeFormatterUtility.ToShortDigit(x, localization.GetSelectedLocaleCode())));
+        powerDropdown.SetOptions(houseMinPowers.Select(x => x == 0
+            ? localization.GetLocalizedString("UI/HouseAnyPower") ?? ""
+            : LocalizeFormatterUtility.ToShortDigit(x, localization.GetSelectedLocaleCode())));
         ShowMinPower();
         approvalToggle.SetToggleStart(ViewModel.IsApprovalRequired);
         ViewModel.HouseChanged += ShowRules;

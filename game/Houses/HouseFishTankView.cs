@@ -56,7 +56,8 @@ public sealed class HouseFishTankView : UICanvasComponentView<HouseFishTankViewM
 
 public sealed partial class HouseFishProfileViewModel(HouseService houses) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(TextKey), nameof(Picture), nameof(Weight), nameof(Medals), nameof(Rarity))] private GuildFishClient? fish;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(TextKey), nameof(Picture), nameof(Weight), nameof(Medals), nameof(Rarity))]
+    private GuildFishClient? fish;
     [ObservableProperty] private int count;
     [ObservableProperty] private List<IndexHouseCat> likedCats = [];
 

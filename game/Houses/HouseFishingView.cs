@@ -9,7 +9,8 @@ namespace Nightlore;
 /// <summary>Chooses the character who fishes.</summary>
 public static class Angler
 {
-    public static IEnumerable<MonsterInstance> Candidates(INLInventoryProvider inventory) => inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName));
+    public static IEnumerable<MonsterInstance> Candidates(INLInventoryProvider inventory) =>
+        inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName));
 
     /// <summary>The character chosen last, else the player's favourite, else any.</summary>
     public static MonsterInstance? Find(AccountVariables variables, HomeChoice homeChoice, INLInventoryProvider inventory)

@@ -27,8 +27,10 @@ public sealed partial class HouseFishingViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(Character))] private MonsterInstanceDetails? selectedCharacter;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown))] private long nextFish;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown), nameof(CanChoose), nameof(CanLeave))] private bool isDoingRequest;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(FishName), nameof(FishText), nameof(FishPicture), nameof(FishWeight), nameof(FishMedals), nameof(HasCaught), nameof(CanChoose), nameof(CanLeave))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown), nameof(CanChoose), nameof(CanLeave))]
+    private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(FishName), nameof(FishText), nameof(FishPicture), nameof(FishWeight), nameof(FishMedals),
+        nameof(HasCaught), nameof(CanChoose), nameof(CanLeave))]
     private GuildFishClient? caughtFish;
     [ObservableProperty] private float affinityProgress;
     [ObservableProperty] private int affectionLevel;

@@ -31,7 +31,8 @@ public sealed partial class HouseIconSelectViewModel(HouseMembership house, Hous
     public void Choose(int index) => Mark(Icons[index].Icon);
 
     /// <returns>Whether the screen may close.</returns>
-    public async Task<bool> SaveAsync() => SelectedIcon == CurrentIcon || await houses.CommandAsync(new() { GuildUpdateSettings = new() { Icon = SelectedIcon } }) is not null;
+    public async Task<bool> SaveAsync() =>
+        SelectedIcon == CurrentIcon || await houses.CommandAsync(new() { GuildUpdateSettings = new() { Icon = SelectedIcon } }) is not null;
 
     private void Mark(string? name)
     {

@@ -54,7 +54,8 @@ public sealed class HouseRoleContentProvider : ListModelContentProvider<HouseRol
 /// <summary>Assigns the role with one press and takes it back with the next.</summary>
 public sealed class HouseRoleManagementListElement : CommandListElement<HouseRoleManagementMemberViewModel>
 {
-    [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleManagementMemberViewModel>> m_SelectCommand = new("UserSelectedCommand, Source: Parents");
+    [Authored]
+    private PropertyBindingReference<IRelayCommand<HouseRoleManagementMemberViewModel>> m_SelectCommand = new("UserSelectedCommand, Source: Parents");
     [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleManagementMemberViewModel>> m_RemoveCommand = new("UserRemovedCommand, Source: Parents");
 
     [Wired]

@@ -71,7 +71,8 @@ public sealed class HouseCatGiftPage() : HouseScreenPage("HouseCatGift")
         var view = await base.OpenAsync(services);
         if (view is HouseCatGiftView { ViewModel: { } shown } && await AwaitAsync(view, () => shown.Gifts is not null))
         {
-            shown.Gifts = [.. services.Resolve<IModelContainerProviderEnumerable<HouseCat>>().AllModels().Take(Gifts).Select(static x => new CatGiftClientViewModel(
+            shown.Gifts =
+                [.. services.Resolve<IModelContainerProviderEnumerable<HouseCat>>().AllModels().Take(Gifts).Select(static x => new CatGiftClientViewModel(
                 new() { Cat = x.Name, LocKey = "CatGiftThanks" }, x, new() { Currency = new() { [Constants.FSTONES] = 20 } }))];
         }
         return view;
@@ -94,7 +95,8 @@ public sealed class HouseCatProfilePage() : HouseScreenPage("HouseCatProfile")
 [Gallery("OtherPlayerHouseDetails", "Screens")]
 public sealed class OtherPlayerHouseDetailsPage() : HouseScreenPage("OtherPlayerHouseDetails")
 {
-    protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) => [services.Resolve<HouseMembership>().Gid];
+    protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) =>
+        [services.Resolve<HouseMembership>().Gid];
 }
 
 [Gallery("HouseRankings", "Screens")]

@@ -61,5 +61,6 @@ public sealed class HouseRoleUserSelectView : UICanvasComponentView<HouseRoleUse
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
-        GetUserObjectOrDefault<GuildRole>(userObjects, 0), GetUserObjectOrDefault<Dictionary<string, GuildRole>>(userObjects, 1) ?? [], GetUserObjectOrDefault<List<HouseMemberViewModel>>(userObjects, 2) ?? []);
+        GetUserObjectOrDefault<GuildRole>(userObjects, 0), GetUserObjectOrDefault<Dictionary<string, GuildRole>>(userObjects, 1) ?? [],
+        GetUserObjectOrDefault<List<HouseMemberViewModel>>(userObjects, 2) ?? []);
 }

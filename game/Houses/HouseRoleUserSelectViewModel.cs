@@ -38,7 +38,8 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
 
     /// <summary>Gives the member back the role from before this screen opened.</summary>
     [RelayCommand]
-    private void UserRemoved(HouseRoleManagementMemberViewModel row) => Deal(row, originalRoles.GetValueOrDefault(row.Member.UserData.Uid!, GuildRole.Knight), isSelected: false);
+    private void UserRemoved(HouseRoleManagementMemberViewModel row) =>
+        Deal(row, originalRoles.GetValueOrDefault(row.Member.UserData.Uid!, GuildRole.Knight), isSelected: false);
 
     private void Deal(HouseRoleManagementMemberViewModel row, GuildRole dealt, bool isSelected)
     {

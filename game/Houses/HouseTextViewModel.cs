@@ -23,7 +23,9 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
     public async Task<bool> SaveAsync(string typed)
     {
         var text = Tidy(typed);
-        var fault = TextValidation.HoldsCode(text, player.RCode) ? "GuildIntroContainsRCode" : TextValidation.HasRichText(text) ? "HouseRichText" : FindFault(text);
+        var fault = TextValidation.HoldsCode(text, player.RCode)
+            ? "GuildIntroContainsRCode"
+            : TextValidation.HasRichText(text) ? "HouseRichText" : FindFault(text);
         if (fault is not null)
         {
             await popups.ShowWarningPopupOnTopForKeyAsync(fault);
@@ -42,7 +44,8 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
     }
 
     public Task<bool> MayDiscardAsync(string typed) =>
-        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel", kind: QuestionKind.Loss);
+        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard",
+            "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel", kind: QuestionKind.Loss);
 
     protected abstract GuildUpdateSettings ChangeTo(string text);
 

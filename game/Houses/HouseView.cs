@@ -56,7 +56,8 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     {
         // The sound belongs to this screen's scope and ends with it.
         if (ViewModel.IsInGuild && aquariumSound is not null)
-            crackle = audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true, fadePause = AudioManagerConstants.FadeDefaultTime }, GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
+            crackle = audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX,
+                new() { LoopForever = true, fadePause = AudioManagerConstants.FadeDefaultTime }, GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
         GoOn(userObjects);
     }
 

@@ -60,13 +60,17 @@ public sealed partial class HouseViewModel
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseRichText");
             return;
         }
-        if (!TextValidation.ValidateUserText(name, 1, Constants.GUILD_NAME_MAX_LENGTH, allowNewLines: false, allowSingleBlank: false) || TextValidation.HoldsCode(name, player.RCode))
+        if (!TextValidation.ValidateUserText(name, 1, Constants.GUILD_NAME_MAX_LENGTH, allowNewLines: false, allowSingleBlank: false)
+            || TextValidation.HoldsCode(name, player.RCode))
         {
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseNameValidationError");
             return;
         }
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm", "HouseFoundButton", kind: QuestionKind.Payment) && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm", "HouseFoundButton", kind: QuestionKind.Payment)
+            && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
+        {
             await chat.NotifyGuildJoined(tokenRefresh: false);
+        }
     }
 
     /// <summary>Of several searches, the latest counts, whichever is answered last.</summary>

@@ -10,7 +10,8 @@ namespace Nightlore;
 
 /// <summary>The player's house with its cats, fish tank and noticeboard. Without a house, a search for one.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, PlayerProfile player, HomeChoice homeChoice, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals,
+    IPopupFactory popups, PlayerProfile player, HomeChoice homeChoice, HouseMembership house, HouseService houses, ChatService chat,
+    RaidService raids, RaidDoor raidDoor, IncidentalService incidentals,
     IModelContainerProviderEnumerable<Monster> characters, NLNotificationBubbleService redDots)
     : VisualViewModelBase
 {
@@ -180,8 +181,14 @@ public sealed partial class HouseViewModel(
         // Renews the red dots, which home does otherwise: players also come here without passing through it.
         redDots.SyncBubblesAsync(ResponseHandling.None);
         using var cleared = new ClearedDots(viewMessenger);
-        if (await houses.AskQuietlyAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }) is not { } reply)
+        if (await houses.AskQuietlyAsync(new()
+        {
+            GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true,
+            GuildApplicationList = true
+        }) is not { } reply)
+        {
             return;
+        }
         ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
         ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
         ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
@@ -218,8 +225,11 @@ public sealed partial class HouseViewModel(
 
     private async Task FetchLeaderDataAsync()
     {
-        if (MyGuild?.Members?.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key is { } head && head != GuildLeader?.Uid && await houses.FindPeopleAsync([head]) is { } found)
+        if (MyGuild?.Members?.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key is { } head && head != GuildLeader?.Uid
+            && await houses.FindPeopleAsync([head]) is { } found)
+        {
             GuildLeader = found.FirstOrDefault();
+        }
     }
 
     /// <summary>Address of a button's picture, which shows the character at home.</summary>

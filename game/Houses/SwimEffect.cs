@@ -26,7 +26,8 @@ public sealed class SwimEffect : MeshEffect
         for (var i = 0; i <= Parts; i++)
         {
             var at = (float)i / Parts;
-            var beat = MathF.Sin(((float)(Host.Time.Seconds * strokes % 1) + phase - at * 0.7f) * MathF.Tau) * swing * (max.X - min.X) * (0.15f + 0.85f * at * at);
+            var beat = MathF.Sin(((float)(Host.Time.Seconds * strokes % 1) + phase - at * 0.7f) * MathF.Tau)
+                * swing * (max.X - min.X) * (0.15f + 0.85f * at * at);
             var (x, place) = (float.Lerp(min.X, max.X, at), float.Lerp(from.X, to.X, at));
             mesh.AddVertex(new(x, min.Y + beat), new(place, from.Y), colour);
             mesh.AddVertex(new(x, max.Y + beat), new(place, to.Y), colour);

@@ -18,7 +18,8 @@ public sealed class LegalDocumentView : UICanvasComponentView<LegalDocumentViewM
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0) ?? LegalDocuments.TermsOfService);
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0) ?? LegalDocuments.TermsOfService);
 }
 
 public sealed class TermsOfServiceViewModel(ILocalization localization, IPopupFactory popups) : LegalInfoViewModel(localization, popups);
@@ -98,7 +99,8 @@ public sealed partial class SupportViewModel(PlayerProfile player, ShardService 
 
     /// <summary>Details that help support to find the account. The restore code isn't among them, since it opens the account.</summary>
     public string Details => string.Join(
-        Environment.NewLine, $"Username: {player.CustomName}", $"Server: {shards.ShardName(player.Shard)}", $"Number: {player.Uid}", $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
+        Environment.NewLine, $"Username: {player.CustomName}", $"Server: {shards.ShardName(player.Shard)}", $"Number: {player.Uid}",
+        $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
 }
 
 /// <summary>Contact address and account details for a request to support.</summary>

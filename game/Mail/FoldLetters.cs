@@ -20,7 +20,8 @@ public sealed class FoldLetters : BoundWidget<bool>
     protected override void OnValue(bool isTaking)
     {
         var delay = 0f;
-        foreach (var letter in contents.SelectMany(static x => Enumerable.Range(0, x.ChildCount).Select(x.GetChild)).OrderByDescending(static x => x.Position.Y))
+        foreach (var letter in contents.SelectMany(static x => Enumerable.Range(0, x.ChildCount).Select(x.GetChild))
+            .OrderByDescending(static x => x.Position.Y))
         {
             if (!isTaking)
                 letter.LocalScale = Vector3.One;

@@ -7,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>All letters, with the newest open. One button claims all presents.</summary>
-public sealed partial class MailBoxViewModel(INetworkService networkService, IncidentalService incidentalService, IPopupFactory popupFactory, MailService mailService)
+public sealed partial class MailBoxViewModel(
+    INetworkService networkService, IncidentalService incidentalService, IPopupFactory popupFactory, MailService mailService)
     : VisualViewModelBase
 {
     /// <summary>Most items in the letters of one request, so that its answer stays small.</summary>

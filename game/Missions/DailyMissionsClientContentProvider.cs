@@ -22,16 +22,19 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
 
     protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily;
 
-    private bool ShowHighActivityInProgressTrack => !string.IsNullOrEmpty(MissionService.MissionsClient?.ActiveHighActivity) && MissionService.HasActiveHighActivity;
+    private bool ShowHighActivityInProgressTrack =>
+        !string.IsNullOrEmpty(MissionService.MissionsClient?.ActiveHighActivity) && MissionService.HasActiveHighActivity;
 
     public override string? GetKey(int index) => ItemAt(index)?.Name;
     public override bool IsClaimed(int index) => MissionService.IsClaimed(ItemAt(index));
     public override bool IsClaimable(int index) => MissionService.IsClaimable(ItemAt(index));
     public override float GetProgressNormalized(int index) => MissionService.ProgressNormalized(ItemAt(index));
 
-    public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
+    public override async Task<PackagePayout?> GetRewardAsync(int index) =>
+        ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
-    public Task ClaimAsync(int index) => ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimDailyAsync(mission))) : Task.CompletedTask;
+    public Task ClaimAsync(int index) =>
+        ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimDailyAsync(mission))) : Task.CompletedTask;
 
     [Wired]
     public override void ClaimAll() => GuardAsync(FoldAndClaimAsync(static _ => true, ClaimAllAsync)).Forget();
@@ -71,7 +74,8 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
         if (ShowHighActivityInProgressTrack)
         {
             var place = ActivityPointsWithHighActivity.FindIndex(static x => x.Goal > MissionService.HighActivityGoal);
-            ActivityPointsWithHighActivity.Insert(place < 0 ? ActivityPointsWithHighActivity.Count : place, new() { Name = HighActivity, Goal = (int)MissionService.HighActivityGoal });
+            ActivityPointsWithHighActivity.Insert(place < 0 ? ActivityPointsWithHighActivity.Count : place,
+                new() { Name = HighActivity, Goal = (int)MissionService.HighActivityGoal });
         }
         if (ActivityPointProgress is not { } track)
             return;
@@ -100,7 +104,9 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
             return;
         var isHighActivity = chest.Name == HighActivity;
         var isClaimed = isHighActivity ? MissionService.IsHighActivityClaimed : MissionService.IsClaimed(chest);
-        marker.ProgressBarMarkerState = ActivityPointProgress!.Progress < chest.Goal ? ProgressBarMarkerState.InProgress : isClaimed ? ProgressBarMarkerState.Claimed : ProgressBarMarkerState.Claimable;
+        marker.ProgressBarMarkerState = ActivityPointProgress!.Progress < chest.Goal
+            ? ProgressBarMarkerState.InProgress
+            : isClaimed ? ProgressBarMarkerState.Claimed : ProgressBarMarkerState.Claimable;
         if (marker.Graphic is Icon icon)
             icon.IconName = marker.ProgressBarMarkerState == ProgressBarMarkerState.Claimed ? "check" : isHighActivity ? "moon" : "gift";
         if (marker.NotificationDot is { } dot)

@@ -11,13 +11,16 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
     public override bool IsNextClaimable => MissionService?.IsNextClaimableHighActivity(Index) ?? false;
 
     /// <summary>Whether the reward can be claimed now.</summary>
-    public bool IsToday => MissionService?.MissionsClient is { } known && Index == known.HighActivityClaimIndex && known.HighActivityClaimIndex < known.HighActivityProgress;
+    public bool IsToday =>
+        MissionService?.MissionsClient is { } known && Index == known.HighActivityClaimIndex && known.HighActivityClaimIndex < known.HighActivityProgress;
 
     /// <summary>Whether the next busy day brings this reward.</summary>
-    public bool IsTomorrow => MissionService?.MissionsClient is { } known && !IsToday && known.HighActivityClaimIndex >= known.HighActivityProgress && Index == known.HighActivityProgress;
+    public bool IsTomorrow => MissionService?.MissionsClient is { } known && !IsToday && known.HighActivityClaimIndex >= known.HighActivityProgress
+        && Index == known.HighActivityProgress;
 
     /// <summary>The text for the next reward: until today counts as busy, it can still be earned today.</summary>
-    public string NextKey => MissionService is { } missions && missions.MissionPointsToday < MissionService.HighActivityGoal ? "LoginItemGet" : "LoginItemGetTmorrow";
+    public string NextKey =>
+        MissionService is { } missions && missions.MissionPointsToday < MissionService.HighActivityGoal ? "LoginItemGet" : "LoginItemGetTmorrow";
 
     /// <summary>Whether it is neither today's nor tomorrow's reward; such rewards show their number.</summary>
     public bool IsAnotherDay => !IsToday && !IsTomorrow;

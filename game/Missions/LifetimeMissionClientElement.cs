@@ -66,9 +66,11 @@ public sealed class LifetimeMissionsClientContentProvider : MissionsClientConten
     public override bool IsClaimed(int index) => MissionService.IsClaimed(ItemAt(index));
     public override float GetProgressNormalized(int index) => MissionService.ProgressNormalized(ItemAt(index));
 
-    public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
+    public override async Task<PackagePayout?> GetRewardAsync(int index) =>
+        ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
-    public Task ClaimAsync(int index) => ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimAsync(mission))) : Task.CompletedTask;
+    public Task ClaimAsync(int index) =>
+        ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimAsync(mission))) : Task.CompletedTask;
 
     [Wired]
     public override void ClaimAll() => GuardAsync(FoldAndClaimAsync(static _ => true, MissionService.ClaimAllLifetimeMissionsAsync)).Forget();

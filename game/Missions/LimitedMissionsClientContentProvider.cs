@@ -37,10 +37,12 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     public bool IsProgressComplete(LimitedMissionClient mission) => MissionService.ProgressNormalized(Page?.Name, mission) >= 1;
     public void Goto(int index) => MissionService.Goto(Page?.Name, ItemAt(index));
 
-    public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
+    public override async Task<PackagePayout?> GetRewardAsync(int index) =>
+        ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
     public Task ClaimAsync(int index) =>
-        ItemAt(index) is { } mission && Page is { } page ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimAsync(page.Name, mission))) : Task.CompletedTask;
+        ItemAt(index) is { } mission && Page is { } page
+            ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimAsync(page.Name, mission))) : Task.CompletedTask;
 
     public void StartProgressAnimation() => StartProgressAnimationAsync().Forget();
 

@@ -87,7 +87,8 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
     /// <summary>How many more things the reward contains.</summary>
     public int MoreRewards => Math.Max(0, RewardItems.Count - 1);
 
-    private List<PackageItemData> RewardItems => MissionsContentProvider is { } list && Reward is { } payout ? PackageItemDataContentProvider.ProcessPackagePayout(payout, list.Models) : [];
+    private List<PackageItemData> RewardItems =>
+        MissionsContentProvider is { } list && Reward is { } payout ? PackageItemDataContentProvider.ProcessPackagePayout(payout, list.Models) : [];
 
     protected MissionsClientContentProviderT<T>? MissionsContentProvider => ContentProvider as MissionsClientContentProviderT<T>;
     protected MissionService? MissionService => MissionsContentProvider?.MissionService;

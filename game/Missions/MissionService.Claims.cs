@@ -29,14 +29,16 @@ public sealed partial class MissionService
     {
         await FetchNewDayAsync();
         return IsClaimable(page, mission)
-            && await RunClaimRequestAsync(new() { LimitedMissionsToClaim = new() { [page] = [mission.Name] } }, await packageService.GetPackageAsync(mission.Reward));
+            && await RunClaimRequestAsync(new() { LimitedMissionsToClaim = new() { [page] = [mission.Name] } },
+                await packageService.GetPackageAsync(mission.Reward));
     }
 
     public async Task<bool> ClaimHighActivityAsync()
     {
         await FetchNewDayAsync();
         return CanClaimHighActivity
-            && await RunClaimRequestAsync(new() { ClaimNextHighActivity = true }, HighActivityRewards!.ElementAtOrDefault(MissionsClient!.HighActivityClaimIndex));
+            && await RunClaimRequestAsync(new() { ClaimNextHighActivity = true },
+                HighActivityRewards!.ElementAtOrDefault(MissionsClient!.HighActivityClaimIndex));
     }
 
     /// <param name="request">The missions to claim.</param>
@@ -81,7 +83,8 @@ public sealed partial class MissionService
         GenericClaimAllAsync(BuildClaimableLifetimeMissions, x => new() { LifetimeMissionsToClaim = x }, static x => x.Reward, static x => x.Name);
 
     public Task ClaimAllLimitedMissionsAsync(string page) =>
-        GenericClaimAllAsync(() => BuildClaimableLimitedMissions(page), x => new() { LimitedMissionsToClaim = new() { [page] = x } }, static x => x.Reward, static x => x.Name);
+        GenericClaimAllAsync(() => BuildClaimableLimitedMissions(page), x => new() { LimitedMissionsToClaim = new() { [page] = x } },
+            static x => x.Reward, static x => x.Name);
 
     public List<DailyMissionClient> BuildClaimableDailyMissions() =>
         ListingResponse?.DailyMissions?.FindAll(x => IsClaimable(x) && DailyMissionsActivityPoints?.Exists(y => y.Name == x.Name) != true) ?? [];
@@ -96,7 +99,8 @@ public sealed partial class MissionService
 
     /// <summary>Claims in several requests until nothing is left, since a reward may finish another mission. One popup shows everything.</summary>
     /// <exception cref="InvalidOperationException">A request was refused. The rewards of earlier ones have been shown.</exception>
-    private async Task GenericClaimAllAsync<T>(Func<List<T>> buildClaimablesList, Func<List<string>, MissionsRequest> createRequestFromBatch, Func<T, string> getRewardName, Func<T, string> getMissionName)
+    private async Task GenericClaimAllAsync<T>(Func<List<T>> buildClaimablesList, Func<List<string>, MissionsRequest> createRequestFromBatch,
+        Func<T, string> getRewardName, Func<T, string> getMissionName)
     {
         await FetchNewDayAsync();
         var (gathered, attempted, batch, rows) = (new PackagePayout(), new HashSet<string>(), new List<(string Name, PackagePayout? Reward)>(), 0);
@@ -140,7 +144,9 @@ public sealed partial class MissionService
         }
     }
 
-    /// <summary>Just after midnight, the list may still be yesterday's. What was finished then comes by letter. A second press meanwhile would claim the same again.</summary>
+    /// <summary>
+    /// Just after midnight, the list may still be yesterday's. What was finished then comes by letter. A second press meanwhile would claim the same again.
+    /// </summary>
     private Task FetchNewDayAsync() => HasResetPassed ? InitializeAsync(NetworkService.BLOCK_AND_SHOW_ERROR) : Task.CompletedTask;
 
     private async Task Guard(Task claim)

@@ -36,8 +36,11 @@ public sealed partial class MissionService
 
     public void IncrementClientSideLifetimeAchievement(GameRequest? request, GameResponse? response)
     {
-        if (request is ImproveAccessoryRequest or ImproveSubAccessoryRequest or ImprovePostCardRequest or ImproveGemRequest or AdjustGemsRequest or EquipRequest)
+        if (request is ImproveAccessoryRequest or ImproveSubAccessoryRequest or ImprovePostCardRequest
+            or ImproveGemRequest or AdjustGemsRequest or EquipRequest)
+        {
             SetClientSideIfGreater(CountEquipment());
+        }
         else if (request is ImproveSpiritRequest)
             SetClientSideIfGreater(new() { [LifetimeMissionTask.GaurdianSpiritLevelIncrease] = 1 });
     }
@@ -76,7 +79,8 @@ public sealed partial class MissionService
     {
         if (MissionsClient is null)
             return;
-        var response = await networkService.Do(new MissionsRequest { ClientDailyMissionTask = message.Tasks }).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<MissionsResponse>();
+        var response = await networkService.Do(new MissionsRequest { ClientDailyMissionTask = message.Tasks })
+            .ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<MissionsResponse>();
         if (response is null)
             return;
         var progress = MissionsClient.DailiesProgress ??= [];

@@ -8,7 +8,8 @@ namespace Nightlore;
 public sealed partial class MissionService
 {
     private static readonly DailyMissionTask[] iapTasks =
-        [DailyMissionTask.IAPTier1, DailyMissionTask.IAPTier2, DailyMissionTask.IAPTier3, DailyMissionTask.IAPTier4, DailyMissionTask.IAPTier5, DailyMissionTask.IAPTier6];
+        [DailyMissionTask.IAPTier1, DailyMissionTask.IAPTier2, DailyMissionTask.IAPTier3, DailyMissionTask.IAPTier4,
+            DailyMissionTask.IAPTier5, DailyMissionTask.IAPTier6];
 
     public static long HighActivityGoal => 100;
     public long HighActivityEnd => MissionsClient?.HighActivityEnd ?? 0;
@@ -36,7 +37,8 @@ public sealed partial class MissionService
     public bool CanClaimAnyDailyActivityPoint => DailyMissionsActivityPoints?.Exists(IsClaimable) ?? false;
     public int ClaimableDailyPoints => DailyMissions?.Where(IsReady).Sum(static x => x.Points) ?? 0;
 
-    public bool HasActiveHighActivity => MissionsClient is { HighActivityClaimIndex: >= 0 } known && known.HighActivityClaimIndex < (HighActivityRewards?.Count ?? 0);
+    public bool HasActiveHighActivity =>
+        MissionsClient is { HighActivityClaimIndex: >= 0 } known && known.HighActivityClaimIndex < (HighActivityRewards?.Count ?? 0);
     public bool CanClaimHighActivity => HasActiveHighActivity && MissionsClient!.HighActivityClaimIndex < MissionsClient.HighActivityProgress;
     public bool IsHighActivityClaimed => MissionsClient is { HighActivityProgress: >= 1 } known && known.HighActivityClaimIndex >= known.HighActivityProgress;
 
@@ -61,7 +63,8 @@ public sealed partial class MissionService
 
     public bool IsClaimable(DailyMissionClient? mission) => mission is not null && IsDailyProgressComplete(mission) && !IsClaimed(mission);
     public bool IsClaimable(LifetimeMissionClient? mission) => mission is not null && Progress(mission) >= mission.Goal && !IsClaimed(mission);
-    public bool IsClaimable(string? page, LimitedMissionClient? mission) => mission is not null && page is not null && Progress(page, mission) >= mission.Goal && !IsClaimed(page, mission);
+    public bool IsClaimable(string? page, LimitedMissionClient? mission) =>
+        mission is not null && page is not null && Progress(page, mission) >= mission.Goal && !IsClaimed(page, mission);
     public bool IsAnyClaimable(LimitedMissionPageClient? page) => page?.Missions?.Values.Any(x => IsClaimable(page.Name, x)) ?? false;
 
     /// <summary>Whether the mission's goal is reached, claimed or not.</summary>
@@ -126,8 +129,8 @@ public sealed partial class MissionService
     }
 
     /// <summary>
-    /// Chooses the next mission: first those that can be claimed, then the guide's, then all others. What is done behind a closed door is passed over. Doors open and close without
-    /// news of missions, so home chooses anew whenever it is shown.
+    /// Chooses the next mission: first those that can be claimed, then the guide's, then all others. What is done behind a closed door is passed over. Doors
+    /// open and close without news of missions, so home chooses anew whenever it is shown.
     /// </summary>
     public void ChooseNextMission()
     {

@@ -71,7 +71,9 @@ public sealed partial class MissionService
     {
         var steps = listing.HighActivityRewards ?? [];
         var names = steps.Concat(listing.DailyMissions!.Select(static x => x.Reward)).Concat(listing.DailyIAPMissions!.Select(static x => x.Reward))
-            .Concat(listing.LifetimeMissions!.Select(static x => x.Reward)).Concat(listing.LimitedMissionPages!.SelectMany(static x => x.Missions?.Values ?? Enumerable.Empty<LimitedMissionClient>()).Select(static x => x.Reward));
+            .Concat(listing.LifetimeMissions!.Select(static x => x.Reward))
+            .Concat(listing.LimitedMissionPages!.SelectMany(static x => x.Missions?.Values ?? Enumerable.Empty<LimitedMissionClient>())
+                .Select(static x => x.Reward));
         var packages = await packageService.GetPackagesDictAsync([.. names.Distinct()], ResponseHandling.ShowError);
         return cancel.IsCancellationRequested ? null : [.. steps.Select(x => packages?.GetValueOrDefault(x) ?? new())];
     }
@@ -114,7 +116,8 @@ public sealed partial class MissionService
             if (news.NextDaily != 0)
             {
                 (known.NextDaily, known.NextIAPReset, known.HighActivityEnd) = (news.NextDaily, news.NextIAPReset, news.HighActivityEnd);
-                (known.ActiveHighActivity, known.HighActivityClaimIndex, known.HighActivityProgress) = (news.ActiveHighActivity, news.HighActivityClaimIndex, news.HighActivityProgress);
+                (known.ActiveHighActivity, known.HighActivityClaimIndex, known.HighActivityProgress) = (news.ActiveHighActivity,
+                    news.HighActivityClaimIndex, news.HighActivityProgress);
             }
         }
         StartRebuild();

@@ -35,7 +35,8 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     private bool wasInitializing;
 
     public MissionService(
-        PlayerProfile player, PopupNavigation navigation, NetworkCacheTimestampService cachedLists, NetworkService network, PopupFactory popups, IMessenger messenger,
+        PlayerProfile player, PopupNavigation navigation, NetworkCacheTimestampService cachedLists,
+        NetworkService network, PopupFactory popups, IMessenger messenger,
         PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models,
         IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks,
         IEnumerable<IDoor> doors, AnswerOrder answerOrder)

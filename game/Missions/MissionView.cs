@@ -25,7 +25,8 @@ public sealed class MissionView : UICanvasComponentView<MissionViewModel>, ICome
     public void SelectTabByName(string name)
     {
         wantedTab = name;
-        TabsGroupSelection.Select(TabsGroupSelection.Find(x => x.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? (name == "HighActivity" ? DailyTab : null));
+        TabsGroupSelection.Select(TabsGroupSelection.Find(x => x.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?? (name == "HighActivity" ? DailyTab : null));
     }
 
     /// <summary>Opens the requested tab as soon as it exists, since tabs of limited missions are added later.</summary>

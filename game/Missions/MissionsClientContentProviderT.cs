@@ -32,7 +32,8 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
     protected virtual bool CanDisplayProgress => true;
 
     [Inject]
-    public void Constructor(MissionService missions, IPopupFactory popups, IModelMultiContainerProvider models) => (MissionService, PopupFactory, Models) = (missions, popups, models);
+    public void Constructor(MissionService missions, IPopupFactory popups, IModelMultiContainerProvider models) =>
+        (MissionService, PopupFactory, Models) = (missions, popups, models);
 
     [Wired]
     public virtual void ClaimAll() { }
@@ -61,7 +62,9 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
         for (var i = 0; i < Count; i++)
         {
             if (GetKey(i) is { } key)
-                progression[key] = progression.TryGetValue(key, out var old) ? new(GetProgressNormalized(i), old.value, old.interpolation) : new(GetProgressNormalized(i), 0, IsClaimed(i) ? 1 : 0);
+                progression[key] = progression.TryGetValue(key, out var old)
+                    ? new(GetProgressNormalized(i), old.value, old.interpolation)
+                    : new(GetProgressNormalized(i), 0, IsClaimed(i) ? 1 : 0);
         }
     }
 
@@ -164,8 +167,11 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
         // The last line of a grid may have free places.
         for (var i = first; i < Math.Min(end, Count); i++)
         {
-            if (GetKey(i) is not { } key || !progression.TryGetValue(key, out var anim) || layout.ElementAt(i)?.GetComponent<MissionClientElementProgress>() is not { } bar)
+            if (GetKey(i) is not { } key || !progression.TryGetValue(key, out var anim)
+                || layout.ElementAt(i)?.GetComponent<MissionClientElementProgress>() is not { } bar)
+            {
                 continue;
+            }
             bar.UpdateProgressTrackFillAmount(anim.Evaluate());
             Maths.Damping.SmoothSpring(ref anim.interpolation, ref anim.velocity, 1, HalfLife, Host.Time.Delta / ProgressDuration);
             progression[key] = anim;

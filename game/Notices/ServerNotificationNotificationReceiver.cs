@@ -74,12 +74,18 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
             AddNotification(shown);
     }
 
-    /// <summary>The player's own awakenings, earthquakes and rare guests are no news to the player. Earthquakes and rare guests of others can be switched off in the settings.</summary>
+    /// <summary>
+    /// The player's own awakenings, earthquakes and rare guests are no news to the player.
+    /// Earthquakes and rare guests of others can be switched off in the settings.
+    /// </summary>
     private bool IsUnwanted(string key, string uid)
     {
         if (uid == player.Uid)
-            return key is nameof(ServerNotificationKeys.FullyAwakenFormatKey) or nameof(ServerNotificationKeys.EarthquakeFormatKey) || key.StartsWith(GuestKey, StringComparison.Ordinal);
-        return player.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey) ? user.BlockEarthquakes : key.StartsWith(GuestKey, StringComparison.Ordinal) && user.BlockSSRGet);
+            return key is nameof(ServerNotificationKeys.FullyAwakenFormatKey) or nameof(ServerNotificationKeys.EarthquakeFormatKey)
+                || key.StartsWith(GuestKey, StringComparison.Ordinal);
+        return player.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey)
+            ? user.BlockEarthquakes
+            : key.StartsWith(GuestKey, StringComparison.Ordinal) && user.BlockSSRGet);
     }
 
     private static void AddBadge(ServerNotificationMessage message, string place)

@@ -21,7 +21,9 @@ public sealed class ServerNotificationService(
     private const int SecondsBetweenReconnects = 5;
     private const double MostSecondsAtStart = 3;
 
-    /// <summary>In seconds. New tokens renew a subscription more often. After a longer one the device has slept, and a line may have died without a word.</summary>
+    /// <summary>
+    /// In seconds. New tokens renew a subscription more often. After a longer one the device has slept, and a line may have died without a word.
+    /// </summary>
     private const int LongestSubscription = 1800;
 
     /// <summary>Older notices aren't shown any more.</summary>
@@ -61,7 +63,11 @@ public sealed class ServerNotificationService(
         if (packet.ServerNotification is { } notice)
             Show(notice);
         else if (packet.RaidInvite is { } invite)
-            messenger.Send(new RaidInviteMessage { RaidID = invite.ID, RaidName = invite.Name, Message = invite.Sender, RaidPassword = invite.Password, FreeSeats = invite.FreeSeats });
+            messenger.Send(new RaidInviteMessage
+            {
+                RaidID = invite.ID, RaidName = invite.Name, Message = invite.Sender,
+                RaidPassword = invite.Password, FreeSeats = invite.FreeSeats
+            });
         else if (packet.Ping is { } ping)
             AnswerPingAsync(ping).Forget();
         else if (packet.GuildAccepted is { } house)
@@ -102,8 +108,11 @@ public sealed class ServerNotificationService(
         var now = timeService.NowUTX;
         foreach (var notice in (history ?? []).Where(x => x.Utx <= now + SecondsOfInterest))
         {
-            if (save.Data?.GetCustomLong(LastShown, 0) is { } shown && (notice.Utx > shown || shown > now + SecondsOfInterest) && notice.Utx > now - SecondsOfInterest)
+            if (save.Data?.GetCustomLong(LastShown, 0) is { } shown && (notice.Utx > shown || shown > now + SecondsOfInterest)
+                && notice.Utx > now - SecondsOfInterest)
+            {
                 Show(notice);
+            }
         }
         history = null;
     }

@@ -10,7 +10,8 @@ public sealed class InitialCharacterDetails : CarouselDetails
     /// <param name="name">The character's.</param>
     /// <param name="shortName">The key of the character's house, name and first words.</param>
     /// <param name="layeredModel">The address of the animated figure.</param>
-    public InitialCharacterDetails(string name, string shortName, string layeredModel) => (Name, Template, Short, LayeredModel) = (name, Card, shortName, layeredModel);
+    public InitialCharacterDetails(string name, string shortName, string layeredModel) =>
+        (Name, Template, Short, LayeredModel) = (name, Card, shortName, layeredModel);
 
     public string Short { get; }
     public string LayeredModel { get; }

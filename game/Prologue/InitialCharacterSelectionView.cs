@@ -78,7 +78,8 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         onFinished = GetUserObjectOrDefault<Action>(userObjects, 3);
-        ViewModel.Initialize(GetUserObjectOrDefault(userObjects, 0, "")!, GetUserObjectOrDefault<IReadOnlyList<string>>(userObjects, 1) ?? [], GetUserObjectOrDefault(userObjects, 2, "")!);
+        ViewModel.Initialize(GetUserObjectOrDefault(userObjects, 0, "")!, GetUserObjectOrDefault<IReadOnlyList<string>>(userObjects, 1) ?? [],
+            GetUserObjectOrDefault(userObjects, 2, "")!);
         carousel.GoToIndex(ViewModel.Characters.FindIndex(x => x == ViewModel.Chosen), immediate: true);
         PrepareAsync().Forget();
     }

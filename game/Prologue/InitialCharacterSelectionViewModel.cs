@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>Offers a new player the companions of one house, and claims the chosen one.</summary>
 public sealed partial class InitialCharacterSelectionViewModel(
-    JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, PlayerProfile player, IModelContainerProvider<Monster> people) : VisualViewModelBase
+    JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, PlayerProfile player,
+    IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
     private const double SecondsBetweenTries = 2;
 

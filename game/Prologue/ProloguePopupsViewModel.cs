@@ -10,7 +10,8 @@ namespace Nightlore;
 /// part is saved when it is done, so that the night goes on there after the game was closed. Then comes the list of episodes.
 /// </summary>
 public sealed class ProloguePopupsViewModel(
-    StoryEventService stories, EventsService events, PlayerSave save, AccountVariables variables, HomeChoice homeChoice, IPopupFactory popups, IAudioManager audio,
+    StoryEventService stories, EventsService events, PlayerSave save, AccountVariables variables,
+    HomeChoice homeChoice, IPopupFactory popups, IAudioManager audio,
     IModelMultiContainerProvider catalogue, JsonInvalidationService content, SDKService device, ILogger logger) : VisualViewModelBase
 {
     private const string Season = "Pro";
@@ -22,7 +23,8 @@ public sealed class ProloguePopupsViewModel(
 
     /// <summary>Toasts that wait until the night is over: a tap on them would lead to screens that a new player doesn't know yet.</summary>
     private const NotificationOverlayType BlockedToasts =
-        NotificationOverlayType.ChatMessage | NotificationOverlayType.StoryChatMessage | NotificationOverlayType.RaidInvite | NotificationOverlayType.MissionClaimed;
+        NotificationOverlayType.ChatMessage | NotificationOverlayType.StoryChatMessage
+            | NotificationOverlayType.RaidInvite | NotificationOverlayType.MissionClaimed;
 
     private MainStoryEventFamilyDetails? prologue;
 
@@ -132,7 +134,8 @@ public sealed class ProloguePopupsViewModel(
             await events.DoVisualNovelViewAsync(first);
     }
 
-    private static List<EventDetails> EpisodesOf(MainStoryEventFamilyDetails season) => EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked);
+    private static List<EventDetails> EpisodesOf(MainStoryEventFamilyDetails season) =>
+        EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked);
 
     /// <summary>Loads banners and companions for the next screens while the player reads.</summary>
     private void LoadCompany()

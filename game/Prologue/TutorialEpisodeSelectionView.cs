@@ -23,5 +23,6 @@ public sealed class TutorialEpisodeSelectionView : UICanvasComponentView<Tutoria
     [Wired]
     public void ChooseServer() => popups.ShowPopupOnTopAsync<ServerSelectionView>().Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventFamilyDetails>(userObjects, 0), grid, templatesAhead);
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserObjectOrDefault<EventFamilyDetails>(userObjects, 0), grid, templatesAhead);
 }

@@ -37,7 +37,8 @@ public sealed class RaidBattleCharacterSlot : Component
     public bool IsShown { set => canvas.Alpha = value ? 1 : 0; }
 
     /// <summary>Loads the character's figure in night clothes.</summary>
-    public Task InitializeAsync(Monster monster, IAssetScope assets, CancellationToken cancel) => AppearAsync($"Char{monster.CharacterName}Pajama", assets, cancel);
+    public Task InitializeAsync(Monster monster, IAssetScope assets, CancellationToken cancel) =>
+        AppearAsync($"Char{monster.CharacterName}Pajama", assets, cancel);
 
     public Task InitializeMonsterAsync(Monster monster, IAssetScope assets, CancellationToken cancel) => AppearAsync(monster.Name, assets, cancel);
 

@@ -38,7 +38,8 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Initialize(
-            GetUserObjectOrDefault<RaidResponse>(userObjects, 0)!, GetUserObjectOrDefault<RaidClient>(userObjects, 1)!, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 2)!,
+            GetUserObjectOrDefault<RaidResponse>(userObjects, 0)!, GetUserObjectOrDefault<RaidClient>(userObjects, 1)!,
+            GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 2)!,
             GetUserObjectOrDefault<List<RaidUserViewModel>>(userObjects, 3) ?? []);
         foreach (var slot in characterSlots.Append(bossSlot))
             slot.IsShown = false;

@@ -7,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Plays a fight that the server has decided, the hardest blow first.</summary>
-public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerProfile player, RaidService raids) : VisualViewModelBase
+public sealed partial class RaidBattleViewModel(
+    IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerProfile player, RaidService raids) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BossHpPercentage))] private long bossHp;
     [ObservableProperty] private bool hadBonusCharacter;
@@ -69,6 +70,8 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
         // One of the team fights for all, another one each time.
         var fighter = room.UserMobs?.GetValueOrDefault(uid) is { Count: > 0 } team ? team[Host.Current.Random.Next(0, team.Count)] : user.Icon;
         var isOwn = uid == player.Uid;
-        return new(uid, isOwn ? player.CustomName ?? "" : user.CustomName ?? "", monsters.Get(fighter), RaidService.PictureOf(fighter), damage) { IsOwn = isOwn };
+        return new(uid, isOwn ? player.CustomName ?? "" : user.CustomName ?? "", monsters.Get(fighter),
+            RaidService.PictureOf(fighter), damage)
+        { IsOwn = isOwn };
     }
 }

@@ -7,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Contacts and house members whose game is running, in the order in which they answer.</summary>
-public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerProfile player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
+public sealed partial class RaidInviteFriendViewModel(
+    NetworkService network, TopicCacheService topics, PlayerProfile player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
     private const double SecondsToAnswer = 2;
 

@@ -98,7 +98,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     public static long? ParsePower(string text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var power) ? power : null;
 
     public static int? ParsePassword(string text) =>
-        text.Length <= LongestPassword && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var password) && password > 0 ? password : null;
+        text.Length <= LongestPassword && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var password)
+            && password > 0 ? password : null;
 
     [RelayCommand]
     private async Task JoinRaid(RaidClientViewModel room)
@@ -131,8 +132,11 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     /// <returns>False when the player sits in no room.</returns>
     private async Task<bool> OpenSeatAsync(RaidResponse reply)
     {
-        if (reply is not { RaidState: { } mine, Raids: { } open } || (await raids.DescribeAsync(open.Values.Where(x => x.RaidName == mine.RaidName))).FirstOrDefault() is not { } raid)
+        if (reply is not { RaidState: { } mine, Raids: { } open }
+            || (await raids.DescribeAsync(open.Values.Where(x => x.RaidName == mine.RaidName))).FirstOrDefault() is not { } raid)
+        {
             return false;
+        }
         await OpenLobbyAsync(mine, raid);
         return true;
     }

@@ -67,8 +67,11 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
     /// <summary>Opens the player's room above the screen that has asked for it, unless that one was closed meanwhile or the room is open already.</summary>
     public static async Task OpenAsync(IPopupFactory popups, IVisualViewModel asking, RaidClient room, RaidCategoryViewModel raid, long end)
     {
-        if (popups.FindTopEntry(x => x.Settings.ViewType == typeof(RaidLobbyView) || ReferenceEquals(x.View?.ViewModelHandle, asking)) is { } top && top.Settings.ViewType != typeof(RaidLobbyView))
+        if (popups.FindTopEntry(x => x.Settings.ViewType == typeof(RaidLobbyView) || ReferenceEquals(x.View?.ViewModelHandle, asking)) is { } top
+            && top.Settings.ViewType != typeof(RaidLobbyView))
+        {
             await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, end);
+        }
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)

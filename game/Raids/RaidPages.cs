@@ -41,7 +41,11 @@ public sealed class RaidBattlePage() : RaidScreenPage("RaidBattle")
     protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services)
     {
         var player = services.Resolve<PlayerProfile>();
-        var outcome = new RaidResponse { Hits = new() { [player.Uid!] = 21400, ["ONE"] = 12300, ["TWO"] = 9800 }, BossHp = 35000, HadBonusCharacter = true, Payout = new() { Currency = new() { [Constants.FSTONES] = 30 } } };
+        var outcome = new RaidResponse
+        {
+            Hits = new() { [player.Uid!] = 21400, ["ONE"] = 12300, ["TWO"] = 9800 }, BossHp = 35000, HadBonusCharacter = true,
+            Payout = new() { Currency = new() { [Constants.FSTONES] = 30 } }
+        };
         var members = new List<RaidUserViewModel>
         {
             new() { User = player.User, Self = true, Ready = true },
@@ -55,10 +59,11 @@ public sealed class RaidBattlePage() : RaidScreenPage("RaidBattle")
 [Gallery("RaidVictory", "Screens")]
 public sealed class RaidVictoryPage() : RaidScreenPage("RaidVictory")
 {
-    protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) => Task.FromResult<object?[]>(
-    [
-        services.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"),
-        new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } },
-        raid,
-    ]);
+    protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) =>
+        Task.FromResult<object?[]>(
+        [
+            services.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"),
+            new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } },
+            raid,
+        ]);
 }

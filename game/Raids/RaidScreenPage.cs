@@ -16,8 +16,13 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
         var raids = services.Resolve<RaidService>();
         var wanted = Host.Current.Part<GalleryPages>().Words.FirstOrDefault();
         var reply = await raids.AskAsync(new() { GetRaids = true });
-        var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).LastOrDefault(x => wanted is null || x.Monster == wanted)
-            ?? new(new() { RaidName = "Raid1", Monster = wanted ?? "monDustbunny", BossHp = 35000 / RaidCategoryClient.PartsOfHp, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
+        var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>()))
+            .LastOrDefault(x => wanted is null || x.Monster == wanted)
+            ?? new(new()
+            {
+                RaidName = "Raid1", Monster = wanted ?? "monDustbunny", BossHp = 35000 / RaidCategoryClient.PartsOfHp, FirstRewardPkg = "RaidFirst1",
+                RepeatRewardPkg = "RaidAgain1"
+            }, null, null);
         return await HandAsync(raid, raids.Now + (reply?.RaidTiming is > 0 and var left ? left : HourLeft), raids, services);
     }
 
@@ -33,7 +38,8 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
     /// <summary>Two players whom the server knows.</summary>
     protected static async Task<(string One, string Two)> FindGuestsAsync(IComponentContext services)
     {
-        var found = await services.Resolve<INetworkService>().Do(new ArenaRequest { GetTargets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
+        var found = await services.Resolve<INetworkService>().Do(new ArenaRequest { GetTargets = true })
+            .ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
         return found?.UserRows is [var one, var two, ..] ? (one.Uid!, two.Uid!) : ("ONE", "TWO");
     }
 }

@@ -11,6 +11,7 @@ public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingV
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         base.OnViewInitialize(userObjects);
-        ViewModel.Initialize(GetUserObjectOrDefault<Monster>(userObjects, 0) ?? throw new ArgumentException("Open this ranking with the character that it is about."));
+        ViewModel.Initialize(GetUserObjectOrDefault<Monster>(userObjects, 0)
+            ?? throw new ArgumentException("Open this ranking with the character that it is about."));
     }
 }

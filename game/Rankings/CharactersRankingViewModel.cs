@@ -47,5 +47,6 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     protected override void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place) => Save.Data?.SetCustomLong(LastPlace, place);
 
     /// <summary>A press shows how the character was trained, not its player.</summary>
-    protected override RankedGuest GuestOf(UserLeaderboardEntryDetails row) => base.GuestOf(row) with { Show = () => RankedCharacter.Show(row, catalogues, popups) };
+    protected override RankedGuest GuestOf(UserLeaderboardEntryDetails row) =>
+        base.GuestOf(row) with { Show = () => RankedCharacter.Show(row, catalogues, popups) };
 }

@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Ranks the strongest teams, including the best of the player's.</summary>
-public sealed partial class PlatoonsRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, TeamService team, IPopupFactory popups)
+public sealed partial class PlatoonsRankingsViewModel(
+    PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, TeamService team, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     private const int MostTeams = 20;

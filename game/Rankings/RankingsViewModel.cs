@@ -26,7 +26,8 @@ public sealed partial class RankingsViewModel(
 
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
     [ObservableProperty] private List<GuildLeaderboardEntryDetails> houses = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank), nameof(IsHomeless), nameof(HasPlace), nameof(IsShowingOwnHouse))] private bool isShowingUserRank = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank), nameof(IsHomeless), nameof(HasPlace), nameof(IsShowingOwnHouse))]
+    private bool isShowingUserRank = true;
 
     [ObservableProperty] private long ownScore;
 
@@ -92,7 +93,11 @@ public sealed partial class RankingsViewModel(
 
     private async Task<LeaderboardResponse?> AskAsync(UserLeaderboard? players, GuildLeaderboard? ofHouses)
     {
-        var request = new LeaderboardRequest { UserLeaderboard = players, GuildLeaderboard = ofHouses, StoryTable = players is not (null or UserLeaderboard.Event) };
+        var request = new LeaderboardRequest
+        {
+            UserLeaderboard = players, GuildLeaderboard = ofHouses,
+            StoryTable = players is not (null or UserLeaderboard.Event)
+        };
         return await network.Do(request).AskQuietly().FetchGoodAsync<LeaderboardResponse>();
     }
 
@@ -100,7 +105,8 @@ public sealed partial class RankingsViewModel(
     {
         // The rank is shown in levels instead of experience.
         if (board == UserLeaderboard.Rank)
-            (answer.UserRows ?? []).Append(answer.MyUserRow).OfType<UserLeaderboardEntry>().ToList().ForEach(static x => x.Score = (ulong)Tables.HeroLevel((long)x.Exp));
+            (answer.UserRows ?? []).Append(answer.MyUserRow).OfType<UserLeaderboardEntry>().ToList()
+                .ForEach(static x => x.Score = (ulong)Tables.HeroLevel((long)x.Exp));
         var rows = UserLeaderboardEntryDetails.ToList(answer, Instantiator);
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
@@ -115,7 +121,8 @@ public sealed partial class RankingsViewModel(
         var rows = GuildLeaderboardEntryDetails.ToList(answer, board);
         ShowPlace(rows, board, Constants.RANKED_GUILDS, answer.MyGuildRow);
         OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
-        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => NavigateHouseDetails.Navigate(x.Gid, House, popups)))]);
+        ShowGuests([.. rows.Take(Steps)
+            .Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => NavigateHouseDetails.Navigate(x.Gid, House, popups)))]);
         Houses = [.. rows.Skip(Steps)];
     }
 

@@ -11,5 +11,6 @@ public sealed class YesterdayFameRankingsView : UICanvasComponentView<GenericGui
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GuildLeaderboard.GuildFameMidnight, reverse: false, maxDisplayRank);
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GuildLeaderboard.GuildFameMidnight, reverse: false, maxDisplayRank);
 }

@@ -15,7 +15,8 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
     public RelationshipsFilterOptions Options { get; set; } = new();
 
     [Inject]
-    public void Initalize(INetworkService network, IPopupFactory popups, IEngineLocalization texts) => (networkService, popupFactory, localization) = (network, popups, texts);
+    public void Initalize(INetworkService network, IPopupFactory popups, IEngineLocalization texts) =>
+        (networkService, popupFactory, localization) = (network, popups, texts);
 
     public void SetOptions(RelationshipsFilterOptions options)
     {
@@ -26,16 +27,19 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
     /// <summary>Completes a relationship. After an error nothing opens, and the player has seen the message.</summary>
     public async Task DoClaim(RelationshipDetails relationship)
     {
-        var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchGoodAsync<RelationshipsResponse>();
+        var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name })
+            .IgnoreCache(true).FetchGoodAsync<RelationshipsResponse>();
         if (response is not null)
             ShowRewards(response, relationship);
     }
 
     /// <summary>Shows the relationship's story and its conditions.</summary>
     public void ShowText(RelationshipDetails relationship) =>
-        popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/RelationshipAbout", args: [localization.GetLocalizedString("UI/" + relationship.TextKey) ?? ""]).Forget();
+        popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/RelationshipAbout",
+            args: [localization.GetLocalizedString("UI/" + relationship.TextKey) ?? ""]).Forget();
 
-    public void ShowRewards(RelationshipsResponse response, RelationshipDetails relationship) => RelationshipCompletedView.Show(response, relationship, popupFactory);
+    public void ShowRewards(RelationshipsResponse response, RelationshipDetails relationship) =>
+        RelationshipCompletedView.Show(response, relationship, popupFactory);
 
     protected override void OnSortAndFilter() => DoSortFilter(Options.Sort, Options.FilterIncluded);
 }

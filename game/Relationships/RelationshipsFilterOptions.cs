@@ -38,7 +38,8 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
 
     /// <summary>Whether the relationship passes the filter. Bonuses that grow with the rank are of neither kind.</summary>
     public bool FilterIncluded(RelationshipDetails item) =>
-        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat) && IsOn(item.RankScaleBonusesStat);
+        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat)
+            && IsOn(item.PercentBonusStat) && IsOn(item.RankScaleBonusesStat);
 
     public int Sort(RelationshipDetails x, RelationshipDetails y) => Order switch
     {

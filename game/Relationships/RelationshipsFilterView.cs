@@ -11,7 +11,8 @@ public sealed partial class RelationshipsFilterViewModel : VisualViewModelBase
     private Action<RelationshipsFilterOptions>? callback;
 
     /// <summary>Edits the options of the screen that opened the popup.</summary>
-    public void Initialize(RelationshipsFilterOptions? edited, Action<RelationshipsFilterOptions>? completed) => (Options, callback) = (edited ?? new(), completed);
+    public void Initialize(RelationshipsFilterOptions? edited, Action<RelationshipsFilterOptions>? completed) =>
+        (Options, callback) = (edited ?? new(), completed);
 
     public override void OnExited()
     {
@@ -51,7 +52,8 @@ public sealed class RelationshipsFilterView : UICanvasComponentView<Relationship
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as RelationshipsFilterOptions, userObjects?.ElementAtOrDefault(1) as Action<RelationshipsFilterOptions>);
+        ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as RelationshipsFilterOptions,
+            userObjects?.ElementAtOrDefault(1) as Action<RelationshipsFilterOptions>);
         var options = ViewModel.Options;
         FollowOrder(m_DefaultToggle, RelationshipFilterOrder.Default);
         FollowOrder(m_CompletionToggle, RelationshipFilterOrder.Completion);

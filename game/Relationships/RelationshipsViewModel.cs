@@ -6,7 +6,8 @@ using CommunityToolkit.Mvvm.Input;
 namespace Nightlore;
 
 public sealed partial class RelationshipsViewModel(
-    RelationshipService relationshipService, PlayerProfile player, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory) : VisualViewModelBase
+    RelationshipService relationshipService, PlayerProfile player, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
+    IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(
@@ -26,7 +27,8 @@ public sealed partial class RelationshipsViewModel(
 
     /// <summary>The stats with the largest bonuses; the popup shows the others.</summary>
     public List<RelationshipsBonusLine> Totals =>
-        [.. new RelationshipsBonus(relationshipService.Buffs, player.Rank).Lines.OrderByDescending(static x => x.Percent).ThenByDescending(static x => x.Flat).Take(3)];
+        [.. new RelationshipsBonus(relationshipService.Buffs, player.Rank).Lines.OrderByDescending(static x => x.Percent)
+            .ThenByDescending(static x => x.Flat).Take(3)];
     public bool HasTotals => Totals.Count > 0;
 
     public List<RelationshipDetails> Relationships => AllRelationships.FindAll(static x => !x.Completed);
@@ -52,7 +54,8 @@ public sealed partial class RelationshipsViewModel(
     public void Arrange(RelationshipsFilterOptions wanted)
     {
         options = wanted;
-        var first = AllRelationships.Where(x => !x.Completed && options.FilterIncluded(x)).Order(Comparer<RelationshipDetails>.Create(options.Sort)).FirstOrDefault();
+        var first = AllRelationships.Where(x => !x.Completed && options.FilterIncluded(x))
+            .Order(Comparer<RelationshipDetails>.Create(options.Sort)).FirstOrDefault();
         Nearest = first is null ? [] : [first];
         Others = AllRelationships.FindAll(x => x != first);
     }

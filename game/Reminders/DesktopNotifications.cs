@@ -24,7 +24,8 @@ public sealed class DesktopNotifications(ILogger logger) : IDesktopNotifications
             return false;
         // Desktops read a body's markup, but not a title's. notify-send also reads signs such as \074 in it.
         body = TextMarkup.Escape(body);
-        return await RunAsync("notify-send", "--app-name=Nightlore", $"--expire-time={ShownMilliseconds}", "--", title, body.Replace("\\", "\\\\", StringComparison.Ordinal))
+        return await RunAsync("notify-send", "--app-name=Nightlore", $"--expire-time={ShownMilliseconds}", "--",
+            title, body.Replace("\\", "\\\\", StringComparison.Ordinal))
             || await RunAsync(
                 "gdbus", "call", "--session", "--dest", "org.freedesktop.Notifications", "--object-path", "/org/freedesktop/Notifications",
                 "--method", "org.freedesktop.Notifications.Notify", "--", Quoted("Nightlore"), "uint32 0", Quoted(""), Quoted(title), Quoted(body),
@@ -37,7 +38,11 @@ public sealed class DesktopNotifications(ILogger logger) : IDesktopNotifications
     {
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(program, arguments) { UseShellExecute = false, RedirectStandardOutput = true, RedirectStandardError = true });
+            using var process = Process.Start(new ProcessStartInfo(program, arguments)
+            {
+                UseShellExecute = false,
+                RedirectStandardOutput = true, RedirectStandardError = true
+            });
             if (process is null)
                 return false;
             await process.WaitForExitAsync();

@@ -9,9 +9,12 @@ public sealed partial class NotificationSettingsViewModel(PlayerProfile player, 
 {
     private static readonly (NotificationType Type, string Picture)[] kinds =
     [
-        (NotificationType.CampusEarnings, "Capital"), (NotificationType.GuildChat, "LocationHouse"), (NotificationType.GuildNotice, "BTNStandNotice"), (NotificationType.GuildReward, "HouseMedal"),
-        (NotificationType.DirectChat, "Mail"), (NotificationType.GroupChat, "Post"), (NotificationType.MessageLikes, "Likes"), (NotificationType.ChatGift, "PStones"),
-        (NotificationType.GuildWar, "Keep3"), (NotificationType.Arena, "LocationArena"), (NotificationType.CatArrival, "TNGuildcatBiscuit"), (NotificationType.NewCatBountied, "TNGuildcat_hidden"),
+        (NotificationType.CampusEarnings, "Capital"), (NotificationType.GuildChat, "LocationHouse"), (NotificationType.GuildNotice, "BTNStandNotice"),
+        (NotificationType.GuildReward, "HouseMedal"),
+        (NotificationType.DirectChat, "Mail"), (NotificationType.GroupChat, "Post"),
+        (NotificationType.MessageLikes, "Likes"), (NotificationType.ChatGift, "PStones"),
+        (NotificationType.GuildWar, "Keep3"), (NotificationType.Arena, "LocationArena"), (NotificationType.CatArrival, "TNGuildcatBiscuit"),
+        (NotificationType.NewCatBountied, "TNGuildcat_hidden"),
         (NotificationType.NewFish, "TNGuildfishMinnow"), (NotificationType.RareFish, "TNGuildfishLanternfish"),
     ];
 
@@ -21,7 +24,8 @@ public sealed partial class NotificationSettingsViewModel(PlayerProfile player, 
     /// <summary>The switch for all reminders. Off, the kinds make no difference.</summary>
     [ObservableProperty] private bool areOn = device.NotificationsOn;
 
-    public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x.Type, x.Picture, !player.IsNotificationBlocked(x.Type)))]);
+    public ListModel<NotificationKind> Kinds { get; } =
+        new([.. kinds.Select(x => new NotificationKind(x.Type, x.Picture, !player.IsNotificationBlocked(x.Type)))]);
 
     public override void OnViewModelConstructorFinished()
     {

@@ -18,7 +18,8 @@ public sealed partial class SDKService
     }
 
     public void SendLocalNotification(LocalNotificationInfo info) =>
-        ScheduleLocalNotification(info.FireTimeAfter(CommonUtils.UnixTimeSeconds(), Clock.Current.LocalTimeZone, shardService.TimeOffsetForShard(player.Shard)), info, NotificationType.None);
+        ScheduleLocalNotification(info.FireTimeAfter(CommonUtils.UnixTimeSeconds(), Clock.Current.LocalTimeZone, shardService.TimeOffsetForShard(player.Shard)),
+            info, NotificationType.None);
 
     /// <param name="fireTime">In Unix seconds.</param>
     public void SendLocalNotification(long fireTime, string titleKey, string bodyKey, bool repeating, int id, NotificationType type) =>
@@ -43,7 +44,8 @@ public sealed partial class SDKService
             return;
         }
         logger.Log($"Adding pending notification ID: {info.Id}, FireTime (Local): {DateTimeOffset.FromUnixTimeSeconds(fireTime).ToLocalTime()}");
-        schedule.Post(info.Id, new(localization.GetLocalizedString(info.Title) ?? "", localization.GetLocalizedString(info.Body) ?? "", fireTime, info.Repeating, type));
+        schedule.Post(info.Id,
+            new(localization.GetLocalizedString(info.Title) ?? "", localization.GetLocalizedString(info.Body) ?? "", fireTime, info.Repeating, type));
     }
 
     /// <summary>Without the file there are no reminders; the game starts all the same.</summary>

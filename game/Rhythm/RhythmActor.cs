@@ -3,7 +3,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The runner. After an early or late tap, it changes its speed a little until it is level with the song again. If it has left the road, it hurries to be back by the next note.</summary>
+/// <summary>
+/// The runner. After an early or late tap, it changes its speed a little until it is level with the song again.
+/// If it has left the road, it hurries to be back by the next note.
+/// </summary>
 public sealed class RhythmActor
 {
     private const float Hurry = 0.02f;

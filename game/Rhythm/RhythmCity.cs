@@ -83,8 +83,11 @@ public sealed class RhythmCity(Random chance)
         var height = 6.5f + floors * 2.3f;
         foreach (var point in road)
         {
-            if (Math.Abs(point.Place.X - place.X) < HouseWidth / 2 + RhythmRoad.HalfWidth + 1 && point.Place.Y > place.Y - 3.5f && point.Place.Y < place.Y + height)
+            if (Math.Abs(point.Place.X - place.X) < HouseWidth / 2 + RhythmRoad.HalfWidth + 1
+                && point.Place.Y > place.Y - 3.5f && point.Place.Y < place.Y + height)
+            {
                 return false;
+            }
         }
         return true;
     }

@@ -182,9 +182,11 @@ public sealed class RhythmGame : ObservableComponent
         for (var i = 0; i < Chart.Notes.Count; i++)
             Chart.Notes[i].IsHit = i < NoteIndex;
         var passed = Chart.Notes.Take(NoteIndex).Select(static x => x.Data).ToArray();
-        (Roll, Lean, Zoom) = (passed.Sum(static x => x.TwoDCameraRotation), passed.Sum(static x => x.ThreeDCameraRotation), passed.Sum(static x => x.CameraZoomChange));
+        (Roll, Lean, Zoom) = (passed.Sum(static x => x.TwoDCameraRotation), passed.Sum(static x => x.ThreeDCameraRotation),
+            passed.Sum(static x => x.CameraZoomChange));
         Fog = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsFogColor)?.FogColor ?? Level.StartFogColor) ?? RhythmColor.Find(GreyFog)!.Value;
-        Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? Level.StartLightColor) ?? RhythmColor.Find(WhiteLight)!.Value;
+        Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? Level.StartLightColor)
+            ?? RhythmColor.Find(WhiteLight)!.Value;
     }
 
     /// <summary>Moves the song and everything else to a position.</summary>

@@ -47,8 +47,11 @@ public static class RhythmColor
     /// <summary>#RGB, #RGBA, #RRGGBB or #RRGGBBAA.</summary>
     public static Color? Find(string? text)
     {
-        if (text is not ['#', .. var digits] || digits.Length is not (3 or 4 or 6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _))
+        if (text is not ['#', .. var digits] || digits.Length is not (3 or 4 or 6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _))
+        {
             return null;
+        }
         return Color.Parse(digits.Length < 6 ? string.Concat(digits.Select(static x => new string(x, 2))) : digits);
     }
 }

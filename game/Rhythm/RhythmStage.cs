@@ -187,12 +187,14 @@ public sealed class RhythmStage : Graphic, IPointerDown
         foreach (var house in game.Buildings)
         {
             if (IsNear(house.Place))
-                standing.Add(new(house.Place, houses[house.Look * RhythmCity.MostFloors + house.Floors - 1], HouseToUnits, 0.06f, 1 + bounce * 0.07f, house.IsMirrored, game.Light));
+                standing.Add(new(house.Place, houses[house.Look * RhythmCity.MostFloors + house.Floors - 1], HouseToUnits,
+                    0.06f, 1 + bounce * 0.07f, house.IsMirrored, game.Light));
         }
         foreach (var note in game.Chart.Notes)
         {
             if (IsNear(note.Position))
-                standing.Add(new(note.Position, note.IsHit ? doneLantern : note.Data.IsCheckpoint ? safeLantern : note.Data.Action == NoteAction.Jump ? jumpLantern : lantern, LightToUnits, 0.19f, 1, false, Color.White));
+                standing.Add(new(note.Position, note.IsHit ? doneLantern : note.Data.IsCheckpoint ? safeLantern
+                    : note.Data.Action == NoteAction.Jump ? jumpLantern : lantern, LightToUnits, 0.19f, 1, false, Color.White));
         }
         var side = 0f;
         for (var i = 1; i < game.Road.Points.Count; i++)
@@ -203,7 +205,8 @@ public sealed class RhythmStage : Graphic, IPointerDown
                 continue;
             side -= LampsApart;
             if (IsNear(point.Place))
-                standing.Add(new(point.Place + point.Side * (i % 2 == 0 ? 4.4f : -4.4f), streetLamp, LightToUnits, 0.05f, 1, false, Color.White.WithAlpha(1 - bounce * 0.35f)));
+                standing.Add(new(point.Place + point.Side * (i % 2 == 0 ? 4.4f : -4.4f), streetLamp, LightToUnits,
+                    0.05f, 1, false, Color.White.WithAlpha(1 - bounce * 0.35f)));
         }
         standing.Sort(static (a, b) => b.At.Y.CompareTo(a.At.Y));
         things.Clear();

@@ -23,7 +23,8 @@ public sealed class AccessoryExchangeNotificationController : Component
     private IMessenger messenger = null!;
 
     [Inject]
-    public void Construct(PlayerProfile player, AccountVariables variables, ExchangeShopService service, INLInventoryProvider stock, IMessenger messages) => (this.player, this.variables, shops, inventory, messenger) = (player, variables, service, stock, messages);
+    public void Construct(PlayerProfile player, AccountVariables variables, ExchangeShopService service, INLInventoryProvider stock, IMessenger messages) =>
+        (this.player, this.variables, shops, inventory, messenger) = (player, variables, service, stock, messages);
 
     protected override void OnCreated()
     {

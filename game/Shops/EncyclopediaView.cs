@@ -18,15 +18,19 @@ public sealed partial class EncyclopediaViewModel(PlayerProfile player, IModelMu
     {
         var rank = player.Rank;
         Mobs = [.. catalogue.GetAll<Monster>().Reverse().Where(static x => x.Visible)
-            .Select(x => new MonsterInstanceDetails(rank, new() { ModelType = x.Name, Monster = x, Awakening = Tables.MAX_AWAKENING }, catalogue)).OrderByDescending(static x => x.Rarity)];
+            .Select(x => new MonsterInstanceDetails(rank, new() { ModelType = x.Name, Monster = x, Awakening = Tables.MAX_AWAKENING }, catalogue))
+            .OrderByDescending(static x => x.Rarity)];
         PostCards = [.. catalogue.GetAll<PostCard>().Reverse().Where(static x => x.Visible)
-            .Select(x => new PostCardInstanceDetails(rank, new PostCardInstance { ModelType = x.Name, PostCard = x }, catalogue)).OrderByDescending(static x => x.Rarity)];
+            .Select(x => new PostCardInstanceDetails(rank, new PostCardInstance { ModelType = x.Name, PostCard = x }, catalogue))
+            .OrderByDescending(static x => x.Rarity)];
         Accessories = [.. catalogue.GetAll<Accessory>().Reverse().Where(static x => x.Visible)
             .Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(rank, null, new() { ModelType = x.Name, Accessory = x }, catalogue))
             .Concat(catalogue.GetAll<SubAccessory>().Reverse().Where(static x => x.Visible)
-                .Select(x => new SubAccessoryInstanceDetails(rank, null, new() { ModelType = x.Name, SubAccessory = x }, catalogue))).OrderByDescending(static x => x.Rarity)];
+                .Select(x => new SubAccessoryInstanceDetails(rank, null, new() { ModelType = x.Name, SubAccessory = x }, catalogue)))
+                    .OrderByDescending(static x => x.Rarity)];
         Spirits = [.. catalogue.GetAll<Spirit>().Where(static x => x.Visible)
-            .Select(x => new SpiritInstanceDetails(null, new() { ModelType = x.Name, Spirit = x }, catalogue.BattleStatsProvider)).OrderByDescending(static x => x.Rarity)];
+            .Select(x => new SpiritInstanceDetails(null, new() { ModelType = x.Name, Spirit = x }, catalogue.BattleStatsProvider))
+            .OrderByDescending(static x => x.Rarity)];
     }
 }
 

@@ -47,7 +47,8 @@ public sealed partial class ExchangeShopService
     public CurrencyCost GetAlchemyReward(int amount) => CurrencyCost.Gold(StepsFor(amount).Sum(x => x.GoldAtRank(player.Rank)), inventory);
 
     public bool CanDoAlchemy(int amount) =>
-        amount > 0 && Alchemy?.Count >= ExistingAlchemyCount + amount && AlchemyVIPIndexEnd >= ExistingAlchemyCount + amount && inventory.CanConsume(GetAlchemyCost(amount));
+        amount > 0 && Alchemy?.Count >= ExistingAlchemyCount + amount && AlchemyVIPIndexEnd >= ExistingAlchemyCount + amount
+            && inventory.CanConsume(GetAlchemyCost(amount));
 
     public async Task TradeAlchemyAsync(int amount)
     {
@@ -74,5 +75,6 @@ public sealed partial class ExchangeShopService
             NotifyListeners(shop);
     }
 
-    private IEnumerable<Alchemy> StepsFor(int amount) => Alchemy is null ? [] : amount == 0 ? Alchemy.TakeLast(1) : Alchemy.Skip(ExistingAlchemyCount).Take(amount);
+    private IEnumerable<Alchemy> StepsFor(int amount) =>
+        Alchemy is null ? [] : amount == 0 ? Alchemy.TakeLast(1) : Alchemy.Skip(ExistingAlchemyCount).Take(amount);
 }

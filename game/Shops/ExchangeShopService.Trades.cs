@@ -78,7 +78,8 @@ public sealed partial class ExchangeShopService
     }
 
     public bool CanTrade(ShopTradeDetails? trade) =>
-        trade is not null && GetTradeLimits(trade) >= trade.Amount && (trade.CostIcon is null || GetCurrencyCost(trade.CostIcon, trade.Amount).TrueForAll(static x => x.CanConsume));
+        trade is not null && GetTradeLimits(trade) >= trade.Amount
+            && (trade.CostIcon is null || GetCurrencyCost(trade.CostIcon, trade.Amount).TrueForAll(static x => x.CanConsume));
 
     public bool CanIncrease(ShopTradeDetails? trade) => trade is not null && GetTradeLimits(trade) >= trade.Amount + 1;
 

@@ -36,11 +36,13 @@ public sealed partial class ExchangeShopService : IDisposable
     private int countsFromVersion;
 
     public ExchangeShopService(
-        NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages, JsonInvalidationService contentFiles, ShardService shards,
+        NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages,
+        JsonInvalidationService contentFiles, ShardService shards,
         PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
         IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, AnswerOrder answerOrder, ILogger logger)
     {
-        (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network, cachedLists, incidentals, packages, contentFiles, shards);
+        (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network,
+            cachedLists, incidentals, packages, contentFiles, shards);
         (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.answerOrder, this.logger) =
             (player, variables, inventory, catalogue, time, popups, messenger, answerOrder, logger);
         incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);
@@ -84,7 +86,8 @@ public sealed partial class ExchangeShopService : IDisposable
         try
         {
             await cachedLists.RefreshAsync(listing, forced: false);
-            response = await networkService.Do(listing).IgnoreCache(networkRequestIgnoreCache).ResponseHandling(ResponseHandling.ShowError).FetchForPageAsync<ExchangeShopResponse>();
+            response = await networkService.Do(listing).IgnoreCache(networkRequestIgnoreCache).ResponseHandling(ResponseHandling.ShowError)
+                .FetchForPageAsync<ExchangeShopResponse>();
             await InitializeAlchemyCountAsync(forced: true);
         }
         finally

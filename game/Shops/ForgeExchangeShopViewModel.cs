@@ -5,7 +5,8 @@ using CommunityToolkit.Mvvm.ComponentModel;
 namespace Nightlore;
 
 /// <summary>A shop for accessories that shows one rarity at a time.</summary>
-public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, IModelMultiContainerProvider catalogue)
+public sealed partial class ForgeExchangeShopViewModel(
+    ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, IModelMultiContainerProvider catalogue)
     : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     /// <summary>Up to this rank the shop begins with SR, since SSR accessories need a much higher one.</summary>
@@ -17,7 +18,8 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
     public bool IsInitialized { get; private set; }
 
     /// <summary>The rarity of the accessory that the player is looking for.</summary>
-    public AccessoryRarity? RarityOfSought => Trades?.Find(static x => x.IsSought) is { } sought ? Enum.GetValues<AccessoryRarity>().FirstOrDefault(x => TradesOf(x).Contains(sought)) : null;
+    public AccessoryRarity? RarityOfSought =>
+        Trades?.Find(static x => x.IsSought) is { } sought ? Enum.GetValues<AccessoryRarity>().FirstOrDefault(x => TradesOf(x).Contains(sought)) : null;
     protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
     public int Rank => Player.Rank;
 

@@ -43,5 +43,6 @@ public sealed class GemSelectionExchangeShopView : ShopTradeViewBase<GemSelectio
     public void OnSelected(int index) => ViewModel.OnSelected(index);
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
-        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0, "GemExchangeShop")!, GetUserStringOrDefault(userObjects, 1, "GemEmber")!, GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 2));
+        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0, "GemExchangeShop")!, GetUserStringOrDefault(userObjects, 1, "GemEmber")!,
+            GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 2));
 }

@@ -19,7 +19,8 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
     public ExchangeShopService ExchangeShopService { get; private set; } = null!;
 
     [Inject]
-    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerProfile player) => (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
+    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerProfile player) =>
+        (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
 
     public void ShowShopTrade(ShopTradeDetails trade, string warningKey = "")
     {

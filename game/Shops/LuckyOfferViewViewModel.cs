@@ -6,7 +6,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>What a trade always gives, what else it may bring, and when the next bonus is due.</summary>
-public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchangeShopService, IModelMultiContainerProvider catalogue, ILogger logger) : VisualViewModelBase
+public sealed partial class LuckyOfferViewViewModel(
+    ExchangeShopService exchangeShopService, IModelMultiContainerProvider catalogue, ILogger logger) : VisualViewModelBase
 {
     [ObservableProperty] private ShopTradeDetails? trade;
     [ObservableProperty] private long bonusThreshold;
@@ -31,7 +32,8 @@ public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchange
             var rows = new List<PackageItemOddsData>();
             foreach (var (name, weight) in choices.OrderByDescending(static x => x.Value))
             {
-                var things = PackageItemDataContentProvider.ProcessPackagePayout(await exchangeShopService.GetPackageAsync(name), catalogue, dupeMobsToAwkToken: true);
+                var things =
+                    PackageItemDataContentProvider.ProcessPackagePayout(await exchangeShopService.GetPackageAsync(name), catalogue, dupeMobsToAwkToken: true);
                 rows.Add(new() { PackageItem = things.FirstOrDefault(), Percent = 100f * weight / total });
             }
             if (rows.Count > 0)

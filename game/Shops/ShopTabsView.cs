@@ -32,8 +32,11 @@ public abstract class ShopTabsView : ExchangeShopViewBase<GenericExchangeShopVie
     protected override async Task TurnToSoughtAsync()
     {
         await ViewModel.ShopTradesAsync!;
-        if (tabs is not null && await ViewModel.FindShopOfSoughtAsync(tabs.GetComponentsInChildren<Tab>().Select(static x => x.SceneObject.Name)) is { } shop && !IsDestroyed)
+        if (tabs is not null
+            && await ViewModel.FindShopOfSoughtAsync(tabs.GetComponentsInChildren<Tab>().Select(static x => x.SceneObject.Name)) is { } shop && !IsDestroyed)
+        {
             SelectTab(shop);
+        }
     }
 
     private void SelectTab(string shop) => tabs?.Select(tabs.Find(x => x.SceneObject.Name == shop));

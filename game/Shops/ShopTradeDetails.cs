@@ -3,7 +3,9 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A trade as screens show it, with the amount that the player has chosen. The shop's list and the dialog in front of it share the same object.</summary>
+/// <summary>
+/// A trade as screens show it, with the amount that the player has chosen. The shop's list and the dialog in front of it share the same object.
+/// </summary>
 public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClient client) : ObservableObject
 {
     private int amount = 1;

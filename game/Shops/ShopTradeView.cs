@@ -17,7 +17,8 @@ public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopSe
 
 public sealed class ShopTradeView : ShopTradeViewBase<ShopTradeViewModel>
 {
-    public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade, string warningKey = "") => popupFactory.ShowPopupOnTopAsync<ShopTradeView>(trade, warningKey).Forget();
+    public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade, string warningKey = "") =>
+        popupFactory.ShowPopupOnTopAsync<ShopTradeView>(trade, warningKey).Forget();
 }
 
 /// <summary>Explains the goods and trades them, but the amount is chosen in the shop's list behind it.</summary>

@@ -11,7 +11,8 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     [ObservableProperty] private ShopTradeDetails? trade;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowWarning))] private string warningKey = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(CanChooseMost))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(CanChooseMost))]
+    private bool isDoingRequest;
 
     protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
 
@@ -27,7 +28,8 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     public int Limit => Trade?.Limit ?? 0;
 
     /// <summary>The key of the description, which follows from the name of what the trade gives.</summary>
-    public string? DescriptionKey => Trade is { NameKey: var name } && name.EndsWith("Name", StringComparison.Ordinal) ? name[..^"Name".Length] + "Description" : null;
+    public string? DescriptionKey =>
+        Trade is { NameKey: var name } && name.EndsWith("Name", StringComparison.Ordinal) ? name[..^"Name".Length] + "Description" : null;
     public bool HasLimit => Trade?.HasLimit == true;
 
     /// <summary>Whether there is more to see: a chest's contents, or an accessory's stats.</summary>
@@ -105,7 +107,10 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     protected virtual void NotifyAll()
     {
-        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(CanChooseMost), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey) })
+        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(CanChooseMost), nameof(Amount), nameof(Limit),
+            nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey) })
+        {
             OnPropertyChanged(name);
+        }
     }
 }

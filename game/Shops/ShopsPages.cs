@@ -16,11 +16,13 @@ public sealed class ChestContentsPage() : ScreenPage("ChestContents", _ => ["Che
 
 [Gallery("AccessoryInfo", "Screens")]
 public sealed class AccessoryInfoPage() : ScreenPage(
-    "AccessoryInfo", x => [new MainAccessoryInstanceDetails(27, null, x.Resolve<INLInventoryProvider>().GetAccessories().First(), x.Resolve<IModelMultiContainerProvider>()), true]);
+    "AccessoryInfo", x => [new MainAccessoryInstanceDetails(27, null, x.Resolve<INLInventoryProvider>().GetAccessories().First(),
+        x.Resolve<IModelMultiContainerProvider>()), true]);
 
 [Gallery("SellAccessory", "Screens")]
 public sealed class SellAccessoryPage() : ScreenPage(
-    "SellAccessory", x => [new MainAccessoryInstanceDetails(27, null, x.Resolve<INLInventoryProvider>().GetAccessories().First(), x.Resolve<IModelMultiContainerProvider>())]);
+    "SellAccessory",
+    x => [new MainAccessoryInstanceDetails(27, null, x.Resolve<INLInventoryProvider>().GetAccessories().First(), x.Resolve<IModelMultiContainerProvider>())]);
 
 [Gallery("ShopTrade", "Screens")]
 public sealed class ShopTradePage() : ScreenPage("ShopTrade", x => [new ShopTradeDetails(x.Resolve<ExchangeShopService>(), Suitcase)
@@ -30,7 +32,8 @@ public sealed class ShopTradePage() : ScreenPage("ShopTrade", x => [new ShopTrad
 {
     internal static ShopTradeClient Suitcase => new()
     {
-        Shop = ExchangeShopService.PremiumExchangeShop, Name = "SuitCaseSRName", Item = "GoodsSuitCaseSR1", Cost = "PriceStones100", Max = 5, BonusThreshold = 10, BonusPackage = "GoodsSuitCaseSSR1",
+        Shop = ExchangeShopService.PremiumExchangeShop, Name = "SuitCaseSRName", Item = "GoodsSuitCaseSR1", Cost = "PriceStones100", Max = 5,
+        BonusThreshold = 10, BonusPackage = "GoodsSuitCaseSSR1",
         PackRandomChoices = new() { ["GoodsExpSeed20"] = 60, ["GoodsPotentialDrinkB2"] = 30, ["GoodsHammerSR1"] = 10 },
     };
 }

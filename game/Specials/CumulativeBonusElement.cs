@@ -51,5 +51,6 @@ public sealed class SpinBonusBar : Component
     protected override void OnDestroyed() => m_To.Unbind(Run);
 
     private void Run(float to) =>
-        Animations.AnimateAsync(x => fill.FillAmount = x, m_From.GetValueNoBinding(this), to, Seconds, ease: Maths.Easing.OutCubic, token: run.Begin(DestroyToken)).Forget();
+        Animations.AnimateAsync(x => fill.FillAmount = x, m_From.GetValueNoBinding(this), to, Seconds,
+            ease: Maths.Easing.OutCubic, token: run.Begin(DestroyToken)).Forget();
 }

@@ -4,7 +4,8 @@ namespace Nightlore;
 
 /// <summary>Settings from the template of an egg's page.</summary>
 public sealed record EggSpecialSettings(
-    string BuyEggLocalizationKey, string WarmEggLocalizationKey, string ShopName, string EggPurchaseTicket, string EggWarmingTicket, float ButtonPressDelaySeconds);
+    string BuyEggLocalizationKey, string WarmEggLocalizationKey, string ShopName, string EggPurchaseTicket,
+    string EggWarmingTicket, float ButtonPressDelaySeconds);
 
 public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialViewModel>
 {
@@ -19,5 +20,6 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
     public void DoSpin() => ViewModel.DoSpin();
 
     protected override void OnSpecialDetailViewModelInitialized() =>
-        ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
+        ViewModel.Initialize(ItemName,
+            new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
 }

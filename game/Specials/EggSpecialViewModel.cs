@@ -9,7 +9,8 @@ namespace Nightlore;
 /// <summary>A page with one egg at a time: tickets buy it and warm it until something hatches. The server decides everything.</summary>
 public sealed partial class EggSpecialViewModel(
     ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, NetworkService networkService, IPopupFactory popupFactory,
-    INLInventoryProvider inventory, SpecialsService specialsService, IModelMultiContainerProvider catalogue) : GenericExchangeShopViewModel(exchangeShopService, player, logger)
+    INLInventoryProvider inventory, SpecialsService specialsService, IModelMultiContainerProvider catalogue)
+        : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggPurchaseTicketsHeld))] private string eggPurchaseTicket = nameof(EggPurchaseTicket);
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggWarmingsTicketsHeld))] private string eggWarmingTicket = nameof(EggWarmingTicket);
@@ -18,7 +19,8 @@ public sealed partial class EggSpecialViewModel(
     [ObservableProperty] private bool isInitialized;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(CanPressButtonAndAfford))]
+    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld),
+        nameof(CanPressButton), nameof(CanPressButtonAndAfford))]
     private bool isDoingRequest;
 
     /// <summary>The price of the next press.</summary>
@@ -84,7 +86,8 @@ public sealed partial class EggSpecialViewModel(
     {
         specialViewModel = screen;
         (EggGachaName, BuyEggLocalizationKey, WarmEggLocalizationKey) = (egg, settings.BuyEggLocalizationKey, settings.WarmEggLocalizationKey);
-        (EggPurchaseTicket, EggWarmingTicket, buttonPressDelaySeconds) = (settings.EggPurchaseTicket, settings.EggWarmingTicket, settings.ButtonPressDelaySeconds);
+        (EggPurchaseTicket, EggWarmingTicket, buttonPressDelaySeconds) = (settings.EggPurchaseTicket,
+            settings.EggWarmingTicket, settings.ButtonPressDelaySeconds);
         Initialize(settings.ShopName);
         OnPropertyChanged(nameof(ButtonLocalizationKey));
         IsInitialized = false;
@@ -174,7 +177,8 @@ public sealed partial class EggSpecialViewModel(
     private void LookAgain() => DoRequestAsync(status: true, isQuiet: true).Forget();
 
     private Task<ImprovingEggResponse?> AskAsync(bool status, ResponseHandling handling) =>
-        networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status }).ResponseHandling(handling).FetchGoodAsync<ImprovingEggResponse>();
+        networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status })
+            .ResponseHandling(handling).FetchGoodAsync<ImprovingEggResponse>();
 
     private void TakeIn(ImprovingEggResponse response, bool isPress)
     {

@@ -6,7 +6,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, OwnedThings owned, SpecialsService specialsService, PackageService packages)
+public sealed partial class FountainShopViewModel(
+    NetworkService networkService, IPopupFactory popupFactory, OwnedThings owned, SpecialsService specialsService, PackageService packages)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
@@ -30,7 +31,8 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     public bool CanDoFountain => HasStepsRemaining && HeldStones >= CurrentCost;
 
     /// <summary>All steps with their rewards.</summary>
-    public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select((cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep, Rewards.GetValueOrDefault(RewardOf(Fountain, i))))];
+    public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select(
+        (cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep, Rewards.GetValueOrDefault(RewardOf(Fountain, i))))];
 
     public void Initialize(string name, SpecialViewModel? screen)
     {
@@ -53,8 +55,11 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         if (Fountain is not { } paid || !CanDoFountain)
         {
             if (await popupFactory.ShowConfirmationPopupOnTopAsync(
-                $"{NotEnoughStones}Title", MissingStones > 0 ? "FountainMissing" : $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm", $"{NotEnoughStones}Cancel", args: [MissingStones]))
+                $"{NotEnoughStones}Title", MissingStones > 0 ? "FountainMissing" : $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm",
+                $"{NotEnoughStones}Cancel", args: [MissingStones]))
+            {
                 FindItemView.Show(Constants.FSTONES, 1, popupFactory);
+            }
             return;
         }
 

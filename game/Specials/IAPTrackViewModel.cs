@@ -17,7 +17,8 @@ public sealed record IAPTrackItemViewModel(IAPTrackItemClient TrackItem, Package
 }
 
 public sealed partial class IAPTrackViewModel(
-    NetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, OwnedThings owned, PackageService packages, SpecialsService specialsService)
+    NetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, OwnedThings owned,
+    PackageService packages, SpecialsService specialsService)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private SpecialViewModel? specialViewModel;
@@ -55,7 +56,8 @@ public sealed partial class IAPTrackViewModel(
         return Items;
     }
 
-    public static bool CanClaim(IAPTrackItemViewModel item) => item is { IsReached: true, TrackItem: not { ClaimedFree: true, ClaimedPaid: true, ClaimedPaid2: true } };
+    public static bool CanClaim(IAPTrackItemViewModel item) =>
+        item is { IsReached: true, TrackItem: not { ClaimedFree: true, ClaimedPaid: true, ClaimedPaid2: true } };
 
     public async Task ClaimTrackAsync(IAPTrackItemViewModel item)
     {
@@ -130,5 +132,6 @@ public sealed class IAPTrackItemElement : ListElementT<IAPTrackItemViewModel>
 [DefaultListElement(typeof(IAPTrackItemElement))]
 public sealed class IAPTrackItemsProvider : ListModelContentProvider<IAPTrackItemViewModel>
 {
-    public void Claim(IAPTrackItemViewModel item) => GetComponentInParent<InvestmentBonusSubscriptionShopController>()?.ViewModel.ClaimTrackAsync(item).Forget();
+    public void Claim(IAPTrackItemViewModel item) =>
+        GetComponentInParent<InvestmentBonusSubscriptionShopController>()?.ViewModel.ClaimTrackAsync(item).Forget();
 }

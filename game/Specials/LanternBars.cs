@@ -38,7 +38,8 @@ public sealed class LanternBars : Component
         turning.Cancel();
         Show(0);
         if (turns)
-            Animations.AnimateAsync(Show, 0, Turn, TimedCumulativeBonusViewModel.SecondsOfTurning, ease: Maths.Easing.OutCubic, token: turning.Begin(DestroyToken)).Forget();
+            Animations.AnimateAsync(Show, 0, Turn, TimedCumulativeBonusViewModel.SecondsOfTurning,
+                ease: Maths.Easing.OutCubic, token: turning.Begin(DestroyToken)).Forget();
     }
 
     private void Show(float turned)

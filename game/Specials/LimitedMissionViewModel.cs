@@ -149,5 +149,6 @@ public sealed partial class LimitedMissionViewModel(
         }
     }
 
-    private static List<LimitedMissionClient> ByGoal(LimitedMissionPageClient page) => [.. (page.Missions?.Values.AsEnumerable() ?? []).OrderBy(static x => x.Goal)];
+    private static List<LimitedMissionClient> ByGoal(LimitedMissionPageClient page) =>
+        [.. (page.Missions?.Values.AsEnumerable() ?? []).OrderBy(static x => x.Goal)];
 }

@@ -26,7 +26,8 @@ public sealed class MaestroSpecialView : SpinsView<MaestroSpecialViewModel>
     [Wired]
     public void DoOpenRewardsView() => ViewModel.DoOpenRewardsView();
 
-    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, spin1TicketsDisplay, spin10TicketsDisplay, SpecialViewModel);
+    protected override void OnSpecialDetailViewModelInitialized() =>
+        ViewModel.Initialize(ItemName, spin1TicketsDisplay, spin10TicketsDisplay, SpecialViewModel);
 }
 
 /// <summary>A bonus that comes once, after a number of spins.</summary>
@@ -56,7 +57,8 @@ public sealed partial class MaestroBonusViewModel(SpecialsService specialsServic
         var built = new List<MaestroBonusRow>();
         var level = Details?.Level ?? 0;
         foreach (var (spins, package) in Details?.OneTimeCumulativeBonuses ?? [])
-            built.Add(new(await packageService.GetPackageAsync(package), spins, level >= spins, level <= spins, level < spins && built.Exists(x => level < x.Spins)));
+            built.Add(new(await packageService.GetPackageAsync(package), spins, level >= spins, level <= spins,
+                level < spins && built.Exists(x => level < x.Spins)));
         return Rows = built;
     }
 }

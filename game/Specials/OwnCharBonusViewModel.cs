@@ -7,7 +7,8 @@ using Duskmere;
 namespace Nightlore;
 
 public sealed partial class OwnCharBonusViewModel(
-    IPopupFactory popupFactory, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkCacheTimestampService cachedLists)
+    IPopupFactory popupFactory, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue,
+    NetworkCacheTimestampService cachedLists)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private string shopName = "";

@@ -85,7 +85,8 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     /// </summary>
     private void WalkOn()
     {
-        var others = ViewModel.Specials.Skip(ViewModel.SelectedIndex + 1).Concat(ViewModel.Specials.Take(ViewModel.SelectedIndex)).Where(static x => x.HasNotification);
+        var others = ViewModel.Specials.Skip(ViewModel.SelectedIndex + 1).Concat(ViewModel.Specials.Take(ViewModel.SelectedIndex))
+            .Where(static x => x.HasNotification);
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && others.Append(ViewModel.Specials.ElementAtOrDefault(ViewModel.SelectedIndex))
                 .Select(x => x is null ? null : buttonGrid.FindCell(x)).FirstOrDefault(static x => x is not null) is { } cell)
             events.WalkTo(cell.SceneObject);

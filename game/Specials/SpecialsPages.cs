@@ -25,4 +25,5 @@ public sealed class AccessoryRatesPage() : SpecialScreenPage("AccessoryRates", "
 
 [Gallery("RewardPreview", "Screens")]
 public sealed class RewardPreviewPage() : ScreenPage(
-    "RewardPreview", _ => [new PackagePayout { Chests = new() { ["SuitCaseSSR"] = 1 }, Tickets = new() { ["Flower"] = 5 } }, "ConsecutivePurchaseRewardPreview", new List<object?> { 3000L }]);
+    "RewardPreview", _ => [new PackagePayout { Chests = new() { ["SuitCaseSSR"] = 1 }, Tickets = new() { ["Flower"] = 5 } },
+        "ConsecutivePurchaseRewardPreview", new List<object?> { 3000L }]);

@@ -36,7 +36,8 @@ public sealed partial class SpecialsService
             messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.SpecialsClaim));
     }
 
-    public void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight)
+    public void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(
+        string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight)
     {
         freeSpinNotifications[name] = (request, includeMidnight ? Math.Min(resetTime, shards.UtxOfNextShardReset(player.Shard)) : resetTime);
         if (specialsTable.GetValueOrDefault(name) is { } special)
@@ -94,8 +95,11 @@ public sealed partial class SpecialsService
         }
         foreach (var name in response.Incidentals.Missions?.LimitedProgress?.Keys ?? Enumerable.Empty<string>())
         {
-            if (missions.GetLimitedMissionPage(name) is not { } page || specials.Find(x => x.Type == SpecialType.LimitedMissionPage && x.Name == name) is not { } special)
+            if (missions.GetLimitedMissionPage(name) is not { } page
+                || specials.Find(x => x.Type == SpecialType.LimitedMissionPage && x.Name == name) is not { } special)
+            {
                 continue;
+            }
             // A reward may also have been claimed on the tasks' screen.
             var isReady = missions.IsAnyClaimable(page);
             changed |= special.HasNotification != isReady;

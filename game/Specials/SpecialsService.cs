@@ -48,10 +48,13 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private readonly Dictionary<string, Fountain> fountains = [];
 
     public SpecialsService(
-        NetworkService network, IncidentalService incidentals, ILogger logger, PlayerProfile player, JsonInvalidationService contentFiles, MissionService missions,
-        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time, AnswerOrder answerOrder)
+        NetworkService network, IncidentalService incidentals, ILogger logger, PlayerProfile player,
+        JsonInvalidationService contentFiles, MissionService missions,
+        ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists,
+        ShardService shards, TimeService time, AnswerOrder answerOrder)
     {
-        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) = (network, incidentals, logger, player, contentFiles, missions, shops);
+        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) = (network,
+            incidentals, logger, player, contentFiles, missions, shops);
         (this.assets, this.messenger, this.cachedLists, this.shards, this.time, this.answerOrder) = (assets, messenger, cachedLists, shards, time, answerOrder);
         incidentals.RegisterPostListener(IncidentalsListener);
     }
@@ -66,7 +69,8 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     public List<SpecialsDetailsViewModelBase> Specials => specials.ConvertAll(static x => new SpecialsDetailsViewModelBase(x));
 
     public IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials =>
-        [.. specials.Where(static x => !string.IsNullOrEmpty(x.HomeShortcutSprite)).DistinctBy(static x => x.HomeShortcutSprite).Select(static x => new SpecialsDetailsViewModelBase(x))];
+        [.. specials.Where(static x => !string.IsNullOrEmpty(x.HomeShortcutSprite)).DistinctBy(static x => x.HomeShortcutSprite)
+            .Select(static x => new SpecialsDetailsViewModelBase(x))];
 
     public Task OnGameStartAsync()
     {

@@ -17,7 +17,8 @@ public interface IFreeSpinReminder
 public sealed record CumulativeBonus(int Count, string PackageName, bool Claimed);
 
 /// <summary>The state of a package whose spins earn bonuses, and its requests.</summary>
-public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPackage client, IFreeSpinReminder? specialsService, AnswerOrder? answerOrder = null) : ObservableObject
+public sealed class TimedCumulativeBonusPackageDetails(
+    TimedCumulativeBonusPackage client, IFreeSpinReminder? specialsService, AnswerOrder? answerOrder = null) : ObservableObject
 {
     private TimedCumulativeBonusPackage client = client;
 
@@ -51,7 +52,8 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     public List<PackageOddsItem> PackageOddsItems => [.. PackageOdds?.Payouts ?? []];
 
     /// <summary>The time of the next reset in Unix seconds; 0 before the server has sent it.</summary>
-    public long Countdown => Math.Min(NextTuesdayTicks, NextFridayTicks) is > 0 and var ticks ? CommonUtils.UnixTimeSeconds(new DateTime(ticks, DateTimeKind.Utc)) : 0;
+    public long Countdown =>
+        Math.Min(NextTuesdayTicks, NextFridayTicks) is > 0 and var ticks ? CommonUtils.UnixTimeSeconds(new DateTime(ticks, DateTimeKind.Utc)) : 0;
 
     /// <summary>Spins until the next bonus; null after the last.</summary>
     public int? CountdownToNextCumulative => CumulativeBonuses?.Keys.Where(x => x > ResettingLevels).Select(x => (int?)x).Min() - ResettingLevels;
@@ -60,9 +62,11 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
 
     public Task<TimedCumulativeBonusPackageResponse?> DoFreeSpin(INetworkService network) => DoRequestAsync(network, new() { Name = Name, FreeSpin = true });
 
-    public Task<TimedCumulativeBonusPackageResponse?> DoSpin1Async(INetworkService network, bool useTickets) => DoRequestAsync(network, new() { Name = Name, Buy1 = true, UseTickets = useTickets });
+    public Task<TimedCumulativeBonusPackageResponse?> DoSpin1Async(INetworkService network, bool useTickets) =>
+        DoRequestAsync(network, new() { Name = Name, Buy1 = true, UseTickets = useTickets });
 
-    public Task<TimedCumulativeBonusPackageResponse?> DoSpin10Async(INetworkService network, bool useTickets) => DoRequestAsync(network, new() { Name = Name, Buy10 = true, UseTickets = useTickets });
+    public Task<TimedCumulativeBonusPackageResponse?> DoSpin10Async(INetworkService network, bool useTickets) =>
+        DoRequestAsync(network, new() { Name = Name, Buy10 = true, UseTickets = useTickets });
 
     public Task<TimedCumulativeBonusPackageResponse?> DoRequestAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) =>
         TakeInAsync(network.Do(request).FetchAsync<TimedCumulativeBonusPackageResponse>());
@@ -76,7 +80,8 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     {
         if (response is not { IsErroredOrMaintenance: false } || answerOrder?.IsNewest(response, nameof(Level), Name) == false)
             return;
-        (Spin1Cost, Spin10Cost, Level, FreeSpinsUsed, ResettingLevels) = (response.Spin1Cost, response.Spin10Cost, response.Level, response.FreeSpinsUsed, response.ResettingLevel);
+        (Spin1Cost, Spin10Cost, Level, FreeSpinsUsed, ResettingLevels) = (response.Spin1Cost, response.Spin10Cost,
+            response.Level, response.FreeSpinsUsed, response.ResettingLevel);
         (PackageOdds, NextFridayTicks, NextTuesdayTicks) = (response.PackageOdds, response.NextFridayTicks, response.NextTuesdayTicks);
         if (FreeSpinsUsed >= 1)
             specialsService?.SetNextTimedCumulativeFreeSpinNotificationBubbleTime(Name, StatusRequest(), Countdown, includeMidnight: true);

@@ -19,7 +19,8 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     private readonly SpecialsService specialsService;
 
     [ObservableProperty] private string gachaName = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins), nameof(CanSpin), nameof(TicketsHeld))] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins), nameof(CanSpin), nameof(TicketsHeld))]
+    private TimedCumulativeBonusPackageDetails? details;
     [ObservableProperty] private int spin1TicketCost = 1;
     [ObservableProperty] private int spin10TicketCost = 10;
     [ObservableProperty] private int spin1Cost;
@@ -103,9 +104,11 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     public void DoFreeSpin() => TakeFreeSpinAsync().Forget();
 
-    public Task DoSpin1Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin1TicketCost : Spin1Cost, (package, network) => package.DoSpin1Async(network, tickets));
+    public Task DoSpin1Async(bool tickets) =>
+        PayAndSpinAsync(tickets, tickets ? Spin1TicketCost : Spin1Cost, (package, network) => package.DoSpin1Async(network, tickets));
 
-    public Task DoSpin10Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin10TicketCost : Spin10Cost, (package, network) => package.DoSpin10Async(network, tickets));
+    public Task DoSpin10Async(bool tickets) =>
+        PayAndSpinAsync(tickets, tickets ? Spin10TicketCost : Spin10Cost, (package, network) => package.DoSpin10Async(network, tickets));
 
     public void DoToggleTickets() => UseTickets = !UseTickets;
 
@@ -153,10 +156,14 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             specialViewModel?.LeaveFreeSpin();
     }
 
-    private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
+    private async Task PayAndSpinAsync(
+        bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
     {
-        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", confirmPath: "SpinPay", args: [price], kind: QuestionKind.Payment))
+        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones",
+            confirmPath: "SpinPay", args: [price], kind: QuestionKind.Payment))
+        {
             return;
+        }
         if ((tickets ? TicketsHeld : StonesAmount) >= price)
         {
             await Send(spin);
@@ -199,7 +206,8 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
                 await rewards.WaitForExitAsync();
             if (beganAnew)
                 PreviousCumulativeBonusProgressPercent = 0;
-            (Spin1Cost, Spin10Cost, FreeSpinsUsed, Level, ResettingLevels) = (package.Spin1Cost, package.Spin10Cost, package.FreeSpinsUsed, package.Level, package.ResettingLevels);
+            (Spin1Cost, Spin10Cost, FreeSpinsUsed, Level, ResettingLevels) = (package.Spin1Cost, package.Spin10Cost,
+                package.FreeSpinsUsed, package.Level, package.ResettingLevels);
             Countdown = package.Countdown;
             OnPropertyChanged(nameof(FreeSpins));
             OnPropertyChanged(nameof(HasFreeSpins));

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>All episodes of a past event, with their prices.</summary>
-public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService eventsService, INLInventoryProvider inventory, StoryPackages packages) : VisualViewModelBase, IFollowsOwned
+public sealed partial class ArchiveEpisodeSelectionViewModel(
+    EventsService eventsService, INLInventoryProvider inventory, StoryPackages packages) : VisualViewModelBase, IFollowsOwned
 {
     [ObservableProperty] private EventFamilyDetails? details;
     [ObservableProperty] private List<EventDetails> episodesDetails = [];

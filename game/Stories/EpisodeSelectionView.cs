@@ -17,7 +17,8 @@ public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectio
 
     public static void Show(IPopupFactory popupFactory, EventFamilyDetails family) => popupFactory.ShowPopupOnTopAsync<EpisodeSelectionView>(family).Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects is [EventFamilyDetails family, ..] ? family : null, grid);
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(userObjects is [EventFamilyDetails family, ..] ? family : null, grid);
 }
 
 public sealed class EventDetailsElement : ListElementT<EventDetails>

@@ -51,7 +51,8 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     protected virtual void UpdateEvents(EventsServiceResponse state)
     {
         // Each answer of the server has new objects.
-        Details = state.Seasons?.Find(x => x.Name == Details?.Name) ?? Details ?? state.Seasons?.Find(static x => x.HasUnwatched()) ?? state.Seasons?.LastOrDefault();
+        Details = state.Seasons?.Find(x => x.Name == Details?.Name) ?? Details ?? state.Seasons?.Find(static x => x.HasUnwatched())
+            ?? state.Seasons?.LastOrDefault();
         var isFinished = Details?.AllStoriesWatched() == true;
         if (seasonFinished == false && isFinished && LeavesWhenRead)
             navigateToSeason = true;
@@ -78,8 +79,11 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     private async Task ShowNextAsync()
     {
         var last = EpisodesDetails.Count - 1;
-        if (grid is null || last < 0 || last == shown || eventsService.LastWatchedEpisode is { } read && EpisodesDetails[last].EpisodeNumber != read.EpisodeNumber + 1)
+        if (grid is null || last < 0 || last == shown
+            || eventsService.LastWatchedEpisode is { } read && EpisodesDetails[last].EpisodeNumber != read.EpisodeNumber + 1)
+        {
             return;
+        }
         shown = last;
         await Wait.NextFrame();
         if (grid.Live() is { } view)

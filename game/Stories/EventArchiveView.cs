@@ -55,7 +55,8 @@ public sealed class ArchiveEpisodeSelectionView : UICanvasComponentView<ArchiveE
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, EventFamilyDetails family) => popupFactory.ShowPopupOnTopAsync<ArchiveEpisodeSelectionView>(family).Forget();
+    public static void Show(IPopupFactory popupFactory, EventFamilyDetails family) =>
+        popupFactory.ShowPopupOnTopAsync<ArchiveEpisodeSelectionView>(family).Forget();
 
     [Wired]
     public void OnEventUnlocked() => ViewModel.UpdateStones();

@@ -43,8 +43,11 @@ public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<E
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/StoryUnlockTooDear");
             return;
         }
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StoryUnlock", "UI/StoryUnlock", args: [closed.Count, price], kind: QuestionKind.Payment))
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StoryUnlock", "UI/StoryUnlock",
+            args: [closed.Count, price], kind: QuestionKind.Payment))
+        {
             return;
+        }
         var request = new EventsRequest { UnlockArchivedEventFamily = episodes[0].FamilyName, UnlockArchivedEvent = [.. episodes.Select(static x => x.Name)] };
         if (await networkService.Do(request).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false })
             m_OnEventUnlocked.Invoke();

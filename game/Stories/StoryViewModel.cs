@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The story menu: the current season with its next episode, the running event, and the past ones.</summary>
-public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, StoryChatService storyChatService, Refills refills)
+public sealed partial class StoryViewModel(
+    IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, StoryChatService storyChatService, Refills refills)
     : StaminaViewModelBase(refills)
 {
     /// <summary>Portraits on the path; the chosen episode is in the middle.</summary>
@@ -14,7 +15,8 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     private string? chosen;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(IsEventAvailable), nameof(EventNameKey), nameof(EventTitleKey), nameof(EventButtonImageAddress), nameof(MainStoryButtonImageAddress))]
+    [NotifyPropertyChangedFor(nameof(IsEventAvailable), nameof(EventNameKey), nameof(EventTitleKey),
+        nameof(EventButtonImageAddress), nameof(MainStoryButtonImageAddress))]
     private ActiveEventFamilyDetails? details;
 
     /// <summary>An episode of the event is open and unread.</summary>

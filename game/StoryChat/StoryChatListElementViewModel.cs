@@ -29,7 +29,8 @@ public sealed class StoryChatListElementViewModel
         {
             Data = chat,
             LocalizedName = texts.TitleOf(chat),
-            LocalizedMessagePreview = latest is { Type: StoryChatEntryType.Message, KeyName: { } key } ? string.Join(' ', texts.Get(chat, key).Split(["\r\n", "\r", "\n"], StringSplitOptions.None)) : null,
+            LocalizedMessagePreview = latest is { Type: StoryChatEntryType.Message, KeyName: { } key }
+                ? string.Join(' ', texts.Get(chat, key).Split(["\r\n", "\r", "\n"], StringSplitOptions.None)) : null,
             MessagePreviewKey = latest?.Type is StoryChatEntryType.Typing or StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image
                 or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker ? $"UI/StoryChatList{latest.Type}" : null,
             MilestoneClaimable = people.IsAnyAffinityRewardClaimable(chat.Character!),

@@ -97,7 +97,10 @@ public sealed class StoryChatMessageView : ListElementT<StoryChatMessageViewMode
     }
 }
 
-/// <summary>Index of the template: text, voice, picture, film and sticker, each for others and then for the player's own; then places, deleted messages, members who left, a chapter's start and end, and typing.</summary>
+/// <summary>
+/// Index of the template: text, voice, picture, film and sticker, each for others and then for the player's own; then places, deleted messages, members who
+/// left, a chapter's start and end, and typing.
+/// </summary>
 [DefaultListElement(typeof(StoryChatMessageView))]
 public sealed class StoryChatMessageList : MultiTemplateContentProvider<StoryChatMessageViewModel>
 {

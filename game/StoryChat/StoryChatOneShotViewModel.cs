@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>Replays one chapter. The player may choose other answers, which the opener receives at the end.</summary>
 public sealed class StoryChatOneShotViewModel(
-    StoryChatService storyChatService, StoryEventService stories, PlayerSave save, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
+    StoryChatService storyChatService, StoryEventService stories, PlayerSave save, IPopupFactory popups,
+    IAudioManager audioManager, IInputService input, StoryChatTexts texts)
     : StoryChatScreenViewModel(stories, save, popups, audioManager, input, texts), IStoryChatListener
 {
     private const float SecondsAtEnd = 3;
@@ -83,7 +84,8 @@ public sealed class StoryChatOneShotViewModel(
         Thread.BeginChapter(chapter);
         var isFirst = true;
         StoryChatEntry? last = null;
-        while (!result.Task.IsCompleted && progress.Chapter == chapter && chat.Chapters![chapter].Entries?.ElementAtOrDefault(progress.ChapterProgress) is { } entry)
+        while (!result.Task.IsCompleted && progress.Chapter == chapter
+            && chat.Chapters![chapter].Entries?.ElementAtOrDefault(progress.ChapterProgress) is { } entry)
         {
             if (!isFirst)
                 await PauseAsync(StoryChatTiming.SecondsBefore(entry));

@@ -120,7 +120,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && ReferenceEquals(popups.GetCurrentPopup(), this))
             events.Selected = chatSelections[0].SceneObject;
         var height = boxHeight + answerHeight * Math.Min(answers.Count, chatSelections.Count);
-        this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)), ref slide);
+        this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)),
+            ref slide);
 
         void Grow(float to)
         {

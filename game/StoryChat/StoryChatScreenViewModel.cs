@@ -14,7 +14,8 @@ public sealed record StoryChatGroupIconViewModel(string NameKey)
 
 /// <summary>An open story chat, live or replayed.</summary>
 public abstract partial class StoryChatScreenViewModel(
-    StoryEventService stories, PlayerSave save, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts) : VisualViewModelBase
+    StoryEventService stories, PlayerSave save, IPopupFactory popups, IAudioManager audioManager,
+    IInputService input, StoryChatTexts texts) : VisualViewModelBase
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(IsChatOpen), nameof(IsGroup), nameof(IsPrivate), nameof(StatusKey), nameof(IconAddress))]
@@ -111,8 +112,11 @@ public abstract partial class StoryChatScreenViewModel(
     /// <summary>The place in the story is kept until the chat has moved on: whoever closes the game between the two comes back to the story's end.</summary>
     private async Task ShowVideoForEntry(StoryChatEntry entry)
     {
-        if (!CanOpen(entry) || entry.Attachment is not { } story || await stories.Build(story).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
+        if (!CanOpen(entry) || entry.Attachment is not { } story
+            || await stories.Build(story).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
+        {
             return;
+        }
         OnWatched(entry);
         save.ForgetStoryPlace(story);
     }

@@ -182,7 +182,8 @@ public sealed partial class StoryChatService
         var text = entry.Type switch
         {
             StoryChatEntryType.Message when !texts.IsHidden(chat, entry) => texts.Find(chat, entry.KeyName),
-            StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker =>
+            StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image or StoryChatEntryType.Location
+                or StoryChatEntryType.Delete or StoryChatEntryType.Sticker =>
                 localization.GetLocalizedString($"StoryChatNoti{entry.Type}", "UI"),
             _ => null,
         };

@@ -142,7 +142,9 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             made[chapter] = before;
     }
 
-    /// <summary>Sends the progress in the background; the game doesn't end before the server has it. What fails is sent again before the next answer in any chat.</summary>
+    /// <summary>
+    /// Sends the progress in the background; the game doesn't end before the server has it. What fails is sent again before the next answer in any chat.
+    /// </summary>
     public Task SyncProgressForChat(string chatName)
     {
         var sending = SendInBackgroundAsync(chatName);
@@ -155,7 +157,8 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     {
         if (!characterService.Loaded)
             return;
-        messenger.ShowDot(NotificationFlags.PersonalStoryMilestoneReward, characterService.AllCharacters().Exists(x => characterService.IsAnyAffinityRewardClaimable(x) && HasUnlockedChat(x)));
+        messenger.ShowDot(NotificationFlags.PersonalStoryMilestoneReward,
+            characterService.AllCharacters().Exists(x => characterService.IsAnyAffinityRewardClaimable(x) && HasUnlockedChat(x)));
     }
 
     private bool IsUnlocked(StoryChatData chat) => chat.Chapters is [var first, ..] && IsOpen(chat, first);
@@ -169,12 +172,14 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             unsaved.Add(chatName);
     }
 
-    private async Task<bool> SendAsync(string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+    private async Task<bool> SendAsync(
+        string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await FetchAsync(chatName, progress, handling) is { IsErroredOrMaintenance: false };
 
     private async Task<StoryChatResponse?> FetchAsync(string chatName, StoryChatProgress progress, ResponseHandling handling)
     {
-        var response = await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchAsync<StoryChatResponse>();
+        var response = await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress })
+            .ResponseHandling(handling).FetchAsync<StoryChatResponse>();
         if (response is { IsErroredOrMaintenance: false })
             unsaved.Remove(chatName);
         return response;
@@ -190,8 +195,11 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             foreach (var chat in unsaved.Where(x => x != except).ToArray())
             {
                 // Without an answer the others would only make the player wait longer.
-                if (await FetchAsync(chat, GetProgressForChat(chat), ResponseHandling.BlockInput) is not { } response || response is { IsErroredOrMaintenance: true, ExpectedErrorKey: null })
+                if (await FetchAsync(chat, GetProgressForChat(chat), ResponseHandling.BlockInput) is not { } response
+                    || response is { IsErroredOrMaintenance: true, ExpectedErrorKey: null })
+                {
                     return;
+                }
             }
         }
         while (unsaved.Count < left);

@@ -25,7 +25,8 @@ public sealed class StoryChatTexts(IEngineLocalization localization, IPlayerName
 
     /// <summary>The characters who write in a chat, in order of their first message.</summary>
     public static List<string> MembersOf(StoryChatData chat) =>
-        [.. (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []).Select(static x => x.CharacterKeyName).OfType<string>().Where(static x => x.Length > 0).Distinct()];
+        [.. (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []).Select(static x => x.CharacterKeyName)
+            .OfType<string>().Where(static x => x.Length > 0).Distinct()];
 
     public string TitleOf(StoryChatData chat, IEnumerable<string>? members = null)
     {

@@ -56,7 +56,8 @@ public sealed class StoryChatThread(StoryChatTexts texts)
                 End(entry);
                 if (!seen.Add(told.ChapterProgress) || !HasAnswer(told, entry))
                 {
-                    Engine.Log.Error($"The chat {chat.Name} can't be told again from line {told.ChapterProgress} of its chapter {chapter} on: it runs in a circle, or lacks an answer.");
+                    Engine.Log
+                        .Error($"The chat {chat.Name} can't be told again from line {told.ChapterProgress} of its chapter {chapter} on: it runs in a circle, or lacks an answer.");
                     break;
                 }
                 told.Advance(chat);
@@ -83,8 +84,11 @@ public sealed class StoryChatThread(StoryChatTexts texts)
         // A chat that is opened while a line is on its way shows it at once, and hears of it again when its time has come.
         if (Messages is [.., var latest] && latest.Entry == entry)
             return;
-        if (entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close || IsHidden(entry) || entry is { Type: StoryChatEntryType.Typing, CharacterKeyName: null })
+        if (entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close || IsHidden(entry)
+            || entry is { Type: StoryChatEntryType.Typing, CharacterKeyName: null })
+        {
             return;
+        }
         if (entry.Type == StoryChatEntryType.Delete)
             TakeBackLatest();
         if (entry.Type == StoryChatEntryType.Leave)
@@ -144,5 +148,6 @@ public sealed class StoryChatThread(StoryChatTexts texts)
 
     /// <summary>Whether the line, or the one that is being typed, is never shown.</summary>
     private bool IsHidden(StoryChatEntry entry) => entry.Type is StoryChatEntryType.Message or StoryChatEntryType.Typing
-        && texts.IsHidden(chat, chat.Chapters?.Find(x => x.Entries?.Contains(entry) == true)?.Entries?.SkipWhile(x => x != entry).FirstOrDefault(static x => x.Type == StoryChatEntryType.Message));
+        && texts.IsHidden(chat, chat.Chapters?.Find(x => x.Entries?.Contains(entry) == true)?.Entries?.SkipWhile(x => x != entry)
+            .FirstOrDefault(static x => x.Type == StoryChatEntryType.Message));
 }

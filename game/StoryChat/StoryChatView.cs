@@ -38,8 +38,11 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     /// <summary>Ignores Enter and Space while somebody writes: they wait for the next message.</summary>
     private void Rest(KeyInput key)
     {
-        if (!ViewModel.IsSomebodyWriting || HasOpenAnswers || key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || !ReferenceEquals(popups.GetCurrentPopup(), this))
+        if (!ViewModel.IsSomebodyWriting || HasOpenAnswers || key is not { IsRepeat: false, Key: Key.Enter or Key.Space }
+            || !ReferenceEquals(popups.GetCurrentPopup(), this))
+        {
             return;
+        }
         NoteKey();
         Host.Part<EventSystem>().IsKeyUsed = true;
     }

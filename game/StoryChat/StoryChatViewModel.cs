@@ -30,7 +30,8 @@ public sealed partial class StoryChatViewModel(
     public bool IsEmpty => PrivateChats.Count == 0;
 
     /// <summary>Whether the open chat goes on by itself, unless the player has to answer.</summary>
-    public bool IsSomebodyWriting => ActiveChatData is { } chat && storyChatService.CanProgressChat(chat.Name) && Thread.Messages is not [.., { IsAwaited: true }];
+    public bool IsSomebodyWriting =>
+        ActiveChatData is { } chat && storyChatService.CanProgressChat(chat.Name) && Thread.Messages is not [.., { IsAwaited: true }];
 
     /// <param name="chatName">The chat to open at once, if it is unlocked.</param>
     public void Initialize(string? chatName)
@@ -146,8 +147,11 @@ public sealed partial class StoryChatViewModel(
     /// <summary>After a refusal the screen closes. The question waits there.</summary>
     private async Task HandleChoicePickAsync(int choice)
     {
-        if (ActiveChatData is { } chat && !await storyChatService.MakeChoiceForChat(chat.Name, choice) && Popups.FindTopPopup<StoryChatView>(x => x.ViewModel == this) is { } screen)
+        if (ActiveChatData is { } chat && !await storyChatService.MakeChoiceForChat(chat.Name, choice)
+            && Popups.FindTopPopup<StoryChatView>(x => x.ViewModel == this) is { } screen)
+        {
             await Popups.CloseThisPopupAsync(screen);
+        }
     }
 
     private void SyncActiveChat()
@@ -160,9 +164,11 @@ public sealed partial class StoryChatViewModel(
     private void RefreshList()
     {
         var chats = storyChatService.GetAllUnlockedChats();
-        PrivateChats = [.. chats.Where(x => currentSort is null || StoryChatService.DormOf(x) == currentSort).Select(x => StoryChatListElementViewModel.Of(x, storyChatService, characterService, Texts))];
+        PrivateChats = [.. chats.Where(x => currentSort is null || StoryChatService.DormOf(x) == currentSort)
+            .Select(x => StoryChatListElementViewModel.Of(x, storyChatService, characterService, Texts))];
         var dorms = chats.Select(StoryChatService.DormOf).OfType<string>().Distinct();
-        Tabs = [new(null, 0, currentSort is null), .. dorms.Select(x => new StoryChatTabViewModel(x, storyChatService.UnreadCountForDorm(x), x == currentSort))];
+        Tabs = [new(null, 0, currentSort is null),
+            .. dorms.Select(x => new StoryChatTabViewModel(x, storyChatService.UnreadCountForDorm(x), x == currentSort))];
         ShowAffinity();
     }
 

@@ -16,7 +16,8 @@ public sealed class StoryChatVoice(IAudioManager audioManager)
     public StoryChatEntry? Playing { get; private set; }
 
     /// <summary>Progress of a message from 0 to 1; 0 when it isn't playing.</summary>
-    public float ProgressOf(StoryChatEntry? entry) => entry is not null && entry == Playing && source.Live() is { } heard ? Math.Clamp((float)(heard.Time / clip!.Length), 0, 1) : 0;
+    public float ProgressOf(StoryChatEntry? entry) =>
+        entry is not null && entry == Playing && source.Live() is { } heard ? Math.Clamp((float)(heard.Time / clip!.Length), 0, 1) : 0;
 
     /// <summary>Plays a message from its beginning, also when it is playing already.</summary>
     /// <returns>Whether it was played to its end.</returns>

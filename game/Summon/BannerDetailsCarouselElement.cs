@@ -144,6 +144,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     private void Summon(int spinIndex, bool withTickets)
     {
         if (BannerDetails is { } banner && banner.Spins?.ElementAtOrDefault(spinIndex) is { } spin)
-            messenger.Send(new SummonMessage(banner, spinIndex, spin, OnSummonFinished, withTickets, summonConfirmationTitle, summonConfirmationMessage, summonConfirmationWarning));
+            messenger.Send(new SummonMessage(banner, spinIndex, spin, OnSummonFinished, withTickets, summonConfirmationTitle,
+                summonConfirmationMessage, summonConfirmationWarning));
     }
 }

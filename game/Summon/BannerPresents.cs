@@ -21,6 +21,7 @@ public sealed class BannerPresents : Component
         if (!answerOrder.IsNewest(response, nameof(response.Banners)))
             return;
         var now = CommonUtils.UnixTimeSeconds();
-        messenger.ShowDot(NotificationFlags.BannerChests, response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true);
+        messenger.ShowDot(NotificationFlags.BannerChests,
+            response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true);
     }
 }

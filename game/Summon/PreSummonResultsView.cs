@@ -14,7 +14,8 @@ public sealed class PreSummonResultsView : UICanvasComponentView<PreSummonResult
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, string key) => SummonPreview.ShowAsync<PreSummonResultsView>(popupFactory, null, key);
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, string key) =>
+        SummonPreview.ShowAsync<PreSummonResultsView>(popupFactory, null, key);
 
     protected override void OnCreated()
     {

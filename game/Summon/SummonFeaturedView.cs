@@ -15,7 +15,9 @@ public sealed class SummonFeaturedView : UICanvasComponentView<SummonFeaturedVie
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, List<MonsterInstanceDetails> characters) => popupFactory.ShowPopupOnTopAsync<SummonFeaturedView>(characters).Forget();
+    public static void Show(IPopupFactory popupFactory, List<MonsterInstanceDetails> characters) =>
+        popupFactory.ShowPopupOnTopAsync<SummonFeaturedView>(characters).Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Featured = GetUserObjectOrDefault<List<MonsterInstanceDetails>>(userObjects, 0) ?? [];
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Featured = GetUserObjectOrDefault<List<MonsterInstanceDetails>>(userObjects, 0) ?? [];
 }

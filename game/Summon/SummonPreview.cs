@@ -94,7 +94,8 @@ public sealed class SummonSSRPostCardPreviewView : GenericSummonPostCardPreview<
 
 internal static class SummonPreview
 {
-    public static bool HasOthers(IPopupFactory popupFactory) => popupFactory.FindTopPopup<IVisualBase>(static x => x.ViewModelHandle is SummonViewModel { ShowSkipNonSSRButton: true }) is not null;
+    public static bool HasOthers(IPopupFactory popupFactory) =>
+        popupFactory.FindTopPopup<IVisualBase>(static x => x.ViewModelHandle is SummonViewModel { ShowSkipNonSSRButton: true }) is not null;
 
     /// <summary>Shows a guest. Completes when the player has closed the popup, or at once if it couldn't be shown.</summary>
     /// <param name="stands">Called once the popup is there.</param>

@@ -11,7 +11,8 @@ public sealed class SummonRatesView : UICanvasComponentView<SummonRatesViewModel
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         if (TryGetUserObject<BannerDetails>(userObjects, 0, out var banner))
-            ViewModel.Initialize(banner, GetUserStringOrDefault(userObjects, 1, "DisclaimerTitle")!, GetUserStringOrDefault(userObjects, 2, "SummonDisclaimerContent")!);
+            ViewModel.Initialize(banner, GetUserStringOrDefault(userObjects, 1, "DisclaimerTitle")!,
+                GetUserStringOrDefault(userObjects, 2, "SummonDisclaimerContent")!);
     }
 }
 

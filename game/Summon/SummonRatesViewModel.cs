@@ -29,11 +29,14 @@ public sealed partial class SummonRatesViewModel(ILogger logger, IModelMultiCont
     public void Initialize(BannerDetails of, string title, string message)
     {
         Banner = of;
-        Monsters = Read<Monster, MonsterBannerRate>(of.MobDropRates, x => x.Rarity, of.FeaturedSSRMobName, of.FeaturedSRMobName, (x, rate, arrange) => new(x, rate, arrange));
+        Monsters = Read<Monster, MonsterBannerRate>(of.MobDropRates, x => x.Rarity, of.FeaturedSSRMobName,
+            of.FeaturedSRMobName, (x, rate, arrange) => new(x, rate, arrange));
         PostCards = Read<PostCard, PostCardBannerRate>(
             of.PostCardDropRates, x => x.Rarity, of.FeaturedSSRPostCardName, of.FeaturedSRPostCardName, (x, rate, arrange) => new(x, rate, arrange));
-        (RMobRatePercent, SRMobRatePercent, SSRMobRatePercent) = (Sum(Monsters, MonsterRarity.R), Sum(Monsters, MonsterRarity.SR), Sum(Monsters, MonsterRarity.SSR));
-        (RPostCardRatePercent, SRPostCardRatePercent, SSRPostCardRatePercent) = (Sum(PostCards, MonsterRarity.R), Sum(PostCards, MonsterRarity.SR), Sum(PostCards, MonsterRarity.SSR));
+        (RMobRatePercent, SRMobRatePercent, SSRMobRatePercent) = (Sum(Monsters, MonsterRarity.R),
+            Sum(Monsters, MonsterRarity.SR), Sum(Monsters, MonsterRarity.SSR));
+        (RPostCardRatePercent, SRPostCardRatePercent, SSRPostCardRatePercent) = (Sum(PostCards, MonsterRarity.R),
+            Sum(PostCards, MonsterRarity.SR), Sum(PostCards, MonsterRarity.SSR));
         (SummonRateContentTitle, SummonRateContentMessage) = (title, message);
     }
 

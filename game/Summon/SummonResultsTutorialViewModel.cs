@@ -6,7 +6,8 @@ using Duskmere;
 
 namespace Nightlore;
 
-public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INetworkService networkService, INLInventoryProvider inventory)
+public sealed partial class SummonResultsTutorialViewModel(
+    IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INetworkService networkService, INLInventoryProvider inventory)
     : SummonResultsViewModel(catalogue, popupFactory, inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanInteract))] private bool isDoingRequest;

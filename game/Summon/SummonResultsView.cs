@@ -14,7 +14,8 @@ public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewM
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     /// <summary>Shows the guests. Completes when the player has left.</summary>
-    public static Task ShowAsync(IPopupFactory popupFactory, SummonResponse response, Action? stands = null) => SummonPreview.ShowAsync<SummonResultsView>(popupFactory, stands, response);
+    public static Task ShowAsync(IPopupFactory popupFactory, SummonResponse response, Action? stands = null) =>
+        SummonPreview.ShowAsync<SummonResultsView>(popupFactory, stands, response);
 
     [Wired]
     public void DoOpenRewardsLoot() => ViewModel.OpenRewardsLoot();

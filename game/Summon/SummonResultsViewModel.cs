@@ -6,11 +6,14 @@ using Duskmere;
 
 namespace Nightlore;
 
-public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
+public partial class SummonResultsViewModel(
+    IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey), nameof(TokensKey), nameof(TellsOfPostCards),
-        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(AboutKey), nameof(WelcomeKey))]
+        nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere),
+        nameof(AlreadyHereKey), nameof(TokensKey), nameof(TellsOfPostCards),
+        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing),
+        nameof(IsIntroduced), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
     /// <summary>A payout to show when there is no server's answer.</summary>
@@ -40,7 +43,8 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     public virtual string AlreadyHereKey => HasNewTwice ? "SummonAlreadyHereOrTwice" : "SummonAlreadyHere";
 
     /// <summary>What the tokens are good for.</summary>
-    public string TokensKey => Guests.Where(static x => !x.IsNew).All(x => ItemPlaces.IsFullyAwake(x.ItemName ?? "", inventory)) ? "SummonTokensSpare" : "SummonTokensLeft";
+    public string TokensKey =>
+        Guests.Where(static x => !x.IsNew).All(x => ItemPlaces.IsFullyAwake(x.ItemName ?? "", inventory)) ? "SummonTokensSpare" : "SummonTokensLeft";
 
     /// <summary>Whether postcards are explained, since new players take them for blanks. Tokens are explained in the same place, and come first.</summary>
     public bool TellsOfPostCards => AlreadyHere == 0 && Guests.Any(static x => x.Model is PostCard);

@@ -8,7 +8,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class SummonTutorialViewModel(
-    INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, PlayerProfile player, HomeChoice homeChoice, JsonInvalidationService content)
+    INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, PlayerProfile player,
+    HomeChoice homeChoice, JsonInvalidationService content)
     : VisualViewModelBase
 {
     private const string Guide = "CharWesAcademy";

@@ -53,7 +53,8 @@ public sealed class SummonView : UICanvasComponentView<SummonViewModel>, IComesB
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
+        ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme,
+            SummonSequenceBlockNotificationType, SceneObject));
         ShowBanner(userObjects);
     }
 
@@ -64,5 +65,10 @@ public sealed class SummonView : UICanvasComponentView<SummonViewModel>, IComesB
     protected override void OnViewReturn() => CarouselProvider.Refresh();
 
     private void ShowBanner(object?[]? userObjects) => CarouselProvider.GoToSelected(
-        userObjects?.ElementAtOrDefault(0) switch { BannerDetails banner => banner, string name => new CarouselDetails { Name = name }, _ => null }, immediate: true);
+        userObjects?.ElementAtOrDefault(0) switch
+        {
+            BannerDetails banner => banner,
+            string name => new CarouselDetails { Name = name },
+            _ => null
+        }, immediate: true);
 }

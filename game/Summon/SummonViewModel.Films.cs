@@ -45,7 +45,8 @@ public sealed partial class SummonViewModel
     /// <param name="wonTypes">The guests.</param>
     /// <param name="catalogue">Tells how rare the guests are.</param>
     /// <param name="random">Returns a random number below its argument.</param>
-    public static List<int> GenerateSummonSequence(BannerDetails? banner, IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
+    public static List<int> GenerateSummonSequence(
+        BannerDetails? banner, IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
     {
         var door = banner is { FeaturedSSRPostCardName.Length: > 0 } ? DoorOfPostCards(banner, wonTypes, random) : DoorOf(wonTypes, catalogue, random);
         return [(int)SummonFilm.Opening, (int)door];

@@ -56,7 +56,8 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
             ReadPicture(0);
             await WaitForFilmsAsync();
             if (staging.ResultsTheme is { } theme)
-                audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true, fadeIn = AudioManagerConstants.FadeDefaultTime }, sound);
+                audioManager.PlayAudioClip(theme, AudioChannelType.BGM,
+                    new() { stopExistingAudio = true, LoopForever = true, fadeIn = AudioManagerConstants.FadeDefaultTime }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (isHurried, !isHurried && won.Count > 1);
             for (var i = 0; i < won.Count; i++)
             {

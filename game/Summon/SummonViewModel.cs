@@ -9,8 +9,10 @@ namespace Nightlore;
 
 /// <summary>Asks before an invitation, sends it, and shows the guests. The server draws them.</summary>
 public sealed partial class SummonViewModel(
-    ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
-    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation, ILocalization localization, AnswerOrder answerOrder)
+    ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory,
+    TimeService timeService, IAudioManager audioManager,
+    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation,
+    ILocalization localization, AnswerOrder answerOrder)
     : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
     IRecipient<OwnedChangedMessage>
 {
@@ -122,12 +124,15 @@ public sealed partial class SummonViewModel(
 
     private Task<bool> ConfirmAsync(SummonMessage message)
     {
-        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } } ? inventory.GetAmount(InventoryCategory.Tickets, letter) : 0;
+        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } }
+            ? inventory.GetAmount(InventoryCategory.Tickets, letter) : 0;
         var (title, text) = (message.SummonConfirmationTitle, letters > 0 ? "SummonConfirmationLettersStay" : message.SummonConfirmationMessage);
         object[] price = [PriceOf(message.ClientSpin, message.UseTickets), letters];
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX, kind: QuestionKind.Payment)
-            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price, kind: QuestionKind.Payment);
+            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price,
+                nowUTX: timeService.NowUTX, kind: QuestionKind.Payment)
+            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning,
+                args: price, kind: QuestionKind.Payment);
     }
 
     private string PriceOf(ClientSpin spin, bool withTickets)
@@ -204,7 +209,8 @@ public sealed partial class SummonViewModel(
         try
         {
             var request = new SummonRequest { Banner = message.Banner, SpinIndex = message.SpinIndex, UseTickets = message.UseTickets };
-            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).RepeatLost(SummonRepetitions)
+            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError)
+                .RepeatLost(SummonRepetitions)
                 .FetchGoodAsync<SummonResponse>();
             if (response is null)
                 return null;

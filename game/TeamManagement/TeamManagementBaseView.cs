@@ -103,7 +103,8 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         if (SubsScrollLeftEdge is { } area)
         {
             Tween.CancelAll(area.SceneObject);
-            Tween.Value(area.SceneObject, area.OffsetMin.X, canMove ? SubsLeftEdgeCharacterSelected : SubsLeftEdgeNoCharacterSelected, MoveSeconds, UpdateScrollSubsLeftEdge);
+            Tween.Value(area.SceneObject, area.OffsetMin.X, canMove ? SubsLeftEdgeCharacterSelected : SubsLeftEdgeNoCharacterSelected,
+                MoveSeconds, UpdateScrollSubsLeftEdge);
         }
         if (MoveToSubsButtonGroup is not { } group)
             return;
@@ -288,7 +289,8 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     private void HandlePlatoonCharacterSelection(PlatoonsListElement row, int slot)
     {
         // An empty place asks who comes. It stays in sight while they do.
-        if (SubsHidden && ViewModel is { HasOpenPlace: true, Selected: null, Team.Subs.Count: > 0 } && ViewModel.PlatoonSelectedIndex == PlatoonUtility.ToIndex(row.Index, slot)
+        if (SubsHidden && ViewModel is { HasOpenPlace: true, Selected: null, Team.Subs.Count: > 0 }
+            && ViewModel.PlatoonSelectedIndex == PlatoonUtility.ToIndex(row.Index, slot)
             && row.Transform.TryGetAncestor<ScrollViewBase>(out var lineups))
         {
             ShowSubs();

@@ -3,7 +3,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class TeamManagementCommandHandler(TeamManagementCommandKey key, TeamManagementView view, TeamService teamService) : TutorialScreenHandler(key, view)
+public sealed class TeamManagementCommandHandler(
+    TeamManagementCommandKey key, TeamManagementView view, TeamService teamService) : TutorialScreenHandler(key, view)
 {
     private Task<bool>? teamManagementExitTask;
 
@@ -31,7 +32,8 @@ public sealed class TeamManagementCommandHandler(TeamManagementCommandKey key, T
     {
         if (teamManagementExitTask is not { } saving)
         {
-            LogWarning(nameof(TeamManagementCommandKey), $"Write {TeamManagementCommandKey.TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT} before the player leaves the screen.");
+            LogWarning(nameof(TeamManagementCommandKey),
+                $"Write {TeamManagementCommandKey.TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT} before the player leaves the screen.");
             yield break;
         }
         yield return saving;

@@ -23,5 +23,6 @@ public sealed class TeamManagementPlayback : TutorialScreenPlayback<TeamManageme
 {
     [Inject] private TeamService teamService = null!;
 
-    protected override IPlaybackCommandHandler CreateHandler(TeamManagementCommandKey key) => new TeamManagementCommandHandler(key, GetComponent<TeamManagementView>()!, teamService);
+    protected override IPlaybackCommandHandler CreateHandler(TeamManagementCommandKey key) =>
+        new TeamManagementCommandHandler(key, GetComponent<TeamManagementView>()!, teamService);
 }

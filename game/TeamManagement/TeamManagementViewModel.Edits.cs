@@ -138,8 +138,11 @@ public sealed partial class TeamManagementViewModel
     [RelayCommand]
     public async Task ClearAll()
     {
-        if (CanClearAll && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementClearAllConfirm", "TeamManagementClearAllConfirmConfirm", "TeamManagementClearAllConfirmCancel", kind: QuestionKind.Loss))
+        if (CanClearAll && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementClearAllConfirm", "TeamManagementClearAllConfirmConfirm",
+            "TeamManagementClearAllConfirmCancel", kind: QuestionKind.Loss))
+        {
             Team?.ClearAll();
+        }
     }
 
     /// <summary>Finds the chosen substitute by name, since the picker has an order of its own.</summary>
@@ -173,5 +176,6 @@ public sealed partial class TeamManagementViewModel
     }
 
     private Task ShowAsync(string route, params object?[] userObjects) =>
-        popupFactory.TryGetPopupSettingByRoute(route, out var screen) ? popupFactory.ShowPopupOnTopByAddressAsync(screen!.Address, userObjects) : Task.CompletedTask;
+        popupFactory.TryGetPopupSettingByRoute(route, out var screen)
+            ? popupFactory.ShowPopupOnTopByAddressAsync(screen!.Address, userObjects) : Task.CompletedTask;
 }

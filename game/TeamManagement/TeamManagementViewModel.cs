@@ -47,7 +47,8 @@ public sealed partial class TeamManagementViewModel(
     [ObservableProperty] private MonsterInstanceDetails? carried;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(CanEditPageName), nameof(CanChangeModes), nameof(CanClearAll), nameof(CanPaste), nameof(CanFillAll), nameof(CanDisplayOptimizeButton))]
+    [NotifyPropertyChangedFor(nameof(CanEditPageName), nameof(CanChangeModes), nameof(CanClearAll), nameof(CanPaste),
+        nameof(CanFillAll), nameof(CanDisplayOptimizeButton))]
     [NotifyCanExecuteChangedFor(nameof(EditPageNameCommand), nameof(FillCommand), nameof(ClearCommand))]
     private bool isDoingRequest;
 

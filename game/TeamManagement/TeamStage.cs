@@ -2,7 +2,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The street above the line-ups takes the height that three of them leave. Three people sit there on a bench, or further down where it is too low for one.</summary>
+/// <summary>
+/// The street above the line-ups takes the height that three of them leave. Three people sit there on a bench, or further down where it is too low for one.
+/// </summary>
 public sealed class TeamStage : Component
 {
     private const float Least = 400;

@@ -198,7 +198,9 @@ public sealed class ConquestTowerMap : Component
         Tween.Scale(m_Marker, Vector3.One, 0.5f).Ease("OutElastic").After(MarkerDelay);
     }
 
-    /// <summary>The climber walks up the stairs from the floor below, first behind the tower and then along its front. The next door opens on arrival.</summary>
+    /// <summary>
+    /// The climber walks up the stairs from the floor below, first behind the tower and then along its front. The next door opens on arrival.
+    /// </summary>
     private void Climb(int index)
     {
         StandStill();

@@ -38,5 +38,6 @@ public sealed class ConquestTowerHandler(ConquestTowerCommandKey key, ConquestTo
         return true;
     }
 
-    private Routine Check(DialogueCommand command, Func<bool> isComplete) => Ask(command, () => view.ViewModel.CanChallenge, () => isComplete() ? JumpIfComplete : null);
+    private Routine Check(DialogueCommand command, Func<bool> isComplete) =>
+        Ask(command, () => view.ViewModel.CanChallenge, () => isComplete() ? JumpIfComplete : null);
 }

@@ -12,7 +12,8 @@ public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus,
     PlayerProfile player, PlayerSave playerSave, HomeChoice homeChoice, ReviewQuestion reviews, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis,
-    ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, RhythmStages songs, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+    ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, RhythmStages songs, ILogger logger)
+        : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int CompanySize = 3;
     private const int FloorsBeforeReview = 4;
@@ -33,7 +34,8 @@ public sealed partial class ConquestTowerViewModel(
         nameof(IsDone), nameof(IsNextFloor), nameof(HasOpponents), nameof(NextNameKey), nameof(NextAboutKey))]
     private long challengeFloor;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(StartFloor), nameof(EndFloor), nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(MaxClassLv))]
+    [ObservableProperty,
+        NotifyPropertyChangedFor(nameof(StartFloor), nameof(EndFloor), nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(MaxClassLv))]
     private ConquestTowerMapData? mapData;
 
     [ObservableProperty] private HashSet<string> completedManualBattleStages = [];
@@ -107,7 +109,8 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>The place where the next floor is fought.</summary>
     private string? Place => FloorAt(NextChallengeFloor)?.Place ?? MapData?.Config.BackgroundName;
     public string NextNameKey => IsDone ? "MaxConquestTowerLevelReachedTitle" : IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
-    public string NextAboutKey => IsDone ? "MaxConquestTowerLevelReachedContent" : IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
+    public string NextAboutKey => IsDone ? "MaxConquestTowerLevelReachedContent" : IsManualStage ? conquestChallengeClient!.Name + "Hint"
+        : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
 
     /// <summary>The text of the button: whether the player fights by hand, plays a song, or watches.</summary>
     public string NextDoKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToSong" : "TowerClimb";
@@ -204,7 +207,8 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>Announces the next fight by hand, with a picture of its opponents.</summary>
     private void AnnounceInPerson(string stage)
     {
-        var lineup = battles.GetLineup(battles.GetBattle(stage).TeamTwoLineupOverride!).Monsters!.ConvertAll(x => battles.GetMonster(x).GenerateMonsterInstance());
+        var lineup = battles.GetLineup(battles.GetBattle(stage).TeamTwoLineupOverride!).Monsters!.ConvertAll(
+            x => battles.GetMonster(x).GenerateMonsterInstance());
         lineup[0].CacheSingleton(cache.GetProvider<Monster>());
         Announce(lineup[0], lineup.Select(static x => x.ModelType));
     }
@@ -241,7 +245,8 @@ public sealed partial class ConquestTowerViewModel(
 
     private async Task ShowOwnFloorAsync()
     {
-        var own = (await tower.GetConquestChallenges())?.Values.Where(x => x.StageType == ConquestStageType.ManualFight && x.RequiredFloor >= ChallengeFloor && !CompletedManualBattleStages.Contains(x.Name));
+        var own = (await tower.GetConquestChallenges())?.Values.Where(
+            x => x.StageType == ConquestStageType.ManualFight && x.RequiredFloor >= ChallengeFloor && !CompletedManualBattleStages.Contains(x.Name));
         NextOwnFloor = IsAutoStage && own?.MinBy(static x => x.RequiredFloor) is { } next ? next.RequiredFloor + 1 : 0;
     }
 

@@ -22,7 +22,8 @@ public sealed class InvestigationSettingsView : UICanvasComponentView<Investigat
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, InvestigateFloorDetails floor) => popupFactory.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget();
+    public static void Show(IPopupFactory popupFactory, InvestigateFloorDetails floor) =>
+        popupFactory.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget();
 
     [Wired]
     public void DoStartInvestigation() => ViewModel.DoStartInvestigation();

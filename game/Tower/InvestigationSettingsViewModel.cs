@@ -59,7 +59,11 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     {
         if (!CanInvestigate || Details is not { } floor)
             return;
-        var order = new ConquestInvestigate { Floor = floor.Floor, RepeatCount = (int)TotalInvestigations - 1, LookFor = [.. Recipes.Where(static x => x.IsWanted).Select(static x => x.Name)] };
+        var order = new ConquestInvestigate
+        {
+            Floor = floor.Floor, RepeatCount = (int)TotalInvestigations - 1,
+            LookFor = [.. Recipes.Where(static x => x.IsWanted).Select(static x => x.Name)]
+        };
         InvestigationView.Show(popupFactory, floor, order);
     }
 
@@ -67,7 +71,8 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     {
         MaxInvestigationTickets = tower.Tickets;
         MaxDailyInvestigations = tower.FreeRuns;
-        Recipes = [.. (Details?.Recipes.Recipes ?? []).Select(x => new WantedRecipe(x.Key, inventory.GetAmount(InventoryCategory.Recipes, x.Key)) { IsWanted = Recipes.Exists(y => y.Name == x.Key && y.IsWanted) })];
+        Recipes = [.. (Details?.Recipes.Recipes ?? []).Select(x =>
+            new WantedRecipe(x.Key, inventory.GetAmount(InventoryCategory.Recipes, x.Key)) { IsWanted = Recipes.Exists(y => y.Name == x.Key && y.IsWanted) })];
         Split();
     }
 

@@ -17,7 +17,8 @@ public sealed class InvestigationView : UICanvasComponentView<InvestigationViewM
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, InvestigateFloorDetails floor, ConquestInvestigate order) => popupFactory.ShowPopupOnTopAsync<InvestigationView>(floor, order).Forget();
+    public static void Show(IPopupFactory popupFactory, InvestigateFloorDetails floor, ConquestInvestigate order) =>
+        popupFactory.ShowPopupOnTopAsync<InvestigationView>(floor, order).Forget();
 
     [Wired]
     public void InvestigationFinished() => ViewModel.IsInvestigationFinished = true;

@@ -16,7 +16,8 @@ public sealed partial class InvestigationViewModel(IPopupFactory popupFactory, I
     {
         Details = floor;
         if (floor is not null)
-            InvestigateResults = [.. payouts.Select((x, i) => new InvestigateRow(WithoutGold(x), i, floor, rankXp / payouts.Count ?? floor.RankXp, x.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0))];
+            InvestigateResults = [.. payouts.Select((x, i) => new InvestigateRow(WithoutGold(x), i, floor, rankXp / payouts.Count ?? floor.RankXp,
+                x.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0))];
     }
 
     public async Task InitializeAsync(InvestigateFloorDetails? floor, ConquestInvestigate order, IVisualBase view)

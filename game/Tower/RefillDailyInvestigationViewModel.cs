@@ -11,7 +11,8 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
     private readonly IncidentalService incidentals;
 
     public RefillDailyInvestigationViewModel(
-        IPopupFactory popupFactory, INetworkService networkService, PlayerProfile player, Refills refills, IInventoryProvider inventory, IncidentalService incidentals)
+        IPopupFactory popupFactory, INetworkService networkService, PlayerProfile player, Refills refills,
+        IInventoryProvider inventory, IncidentalService incidentals)
         : base(popupFactory, networkService, refills, inventory)
     {
         (this.popupFactory, this.player, this.incidentals) = (popupFactory, player, incidentals);

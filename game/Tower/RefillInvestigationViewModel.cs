@@ -24,7 +24,8 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     [ObservableProperty] private long countdown;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Cost), nameof(CostShown), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(CanAsk), nameof(TotalInvestigations))]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CostShown), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract),
+        nameof(CanRefill), nameof(CanAsk), nameof(TotalInvestigations))]
     private int investigationsToAdd;
 
     protected RefillInvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService, Refills refills, IInventoryProvider inventory)
@@ -86,8 +87,11 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
 
     public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey, QuestionKind kind)
     {
-        if (isBuying || (RefillLimit > 0 && !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: kind)))
+        if (isBuying
+            || (RefillLimit > 0 && !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}", kind: kind)))
+        {
             return;
+        }
         if (!CanRefill)
         {
             await popupFactory.ShowWarningPopupOnTopAsync("UI/InvestigationRefillVIPLimitTitle", "UI/InvestigationRefillVIPLimitContent", waitForClose: true);
@@ -96,7 +100,8 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
         isBuying = true;
         try
         {
-            var response = await networkService.Do(new EventsRequest { RefillConquestInvestigate = InvestigationsToAdd }).IgnoreCache(true).FetchGoodAsync<EventsResponse>();
+            var response = await networkService.Do(new EventsRequest { RefillConquestInvestigate = InvestigationsToAdd })
+                .IgnoreCache(true).FetchGoodAsync<EventsResponse>();
             if (response is null)
                 return;
             InvestigationsToAdd = 0;

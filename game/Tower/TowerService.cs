@@ -4,7 +4,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The tower's floors, the sections of its map, and the opponents on them. The <see cref="EventsService"/> knows how far the player has come.</summary>
+/// <summary>
+/// The tower's floors, the sections of its map, and the opponents on them. The <see cref="EventsService"/> knows how far the player has come.
+/// </summary>
 [GameService]
 public sealed class TowerService(JsonInvalidationService content, EventsService events, Refills refills, IInventoryProvider inventory) : IGameEntryStartAsync
 {
@@ -57,7 +59,8 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
     /// <summary>The highest floor within the player's reach that can give this thing, since higher floors give more of it.</summary>
     public Task<InvestigateFloorDetails?> GetInvestigationFloorFor(string thing) => FindHighestAsync(x =>
         x.PackagePayout is var found
-        && (found.Currency?.ContainsKey(thing) == true || found.Tickets?.ContainsKey(thing) == true || (Enum.TryParse(thing, out ImproveItemName item) && found.ImproveItems?.ContainsKey(item) == true)));
+        && (found.Currency?.ContainsKey(thing) == true || found.Tickets?.ContainsKey(thing) == true
+            || (Enum.TryParse(thing, out ImproveItemName item) && found.ImproveItems?.ContainsKey(item) == true)));
 
     /// <summary>Searches the floors within the player's reach, from the top.</summary>
     private async Task<InvestigateFloorDetails?> FindHighestAsync(Func<InvestigateFloorDetails, bool> isWanted)

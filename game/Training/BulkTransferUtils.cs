@@ -19,9 +19,11 @@ public static class BulkTransferUtils
         current?.CanTransferFromThisTo(next) == true && !current.CanTransferPeculiarityInto && next!.CanTransferPeculiarityInto;
 
     /// <summary>The next piece with all that would go over to it: only so can it be compared with the worn one.</summary>
-    public static PostCardInstanceDetails Filled(PostCardInstanceDetails? current, PostCardInstanceDetails next) => (PostCardInstanceDetails)Fill(current?.Copy(), next.Copy());
+    public static PostCardInstanceDetails Filled(PostCardInstanceDetails? current, PostCardInstanceDetails next) =>
+        (PostCardInstanceDetails)Fill(current?.Copy(), next.Copy());
 
-    public static AccessoryInstanceDetails Filled(AccessoryInstanceDetails? current, AccessoryInstanceDetails next) => (AccessoryInstanceDetails)Fill(current?.Copy(), next.Copy());
+    public static AccessoryInstanceDetails Filled(AccessoryInstanceDetails? current, AccessoryInstanceDetails next) =>
+        (AccessoryInstanceDetails)Fill(current?.Copy(), next.Copy());
 
     private static EquipmentInstanceDetails Fill(EquipmentInstanceDetails? current, EquipmentInstanceDetails next)
     {
@@ -35,7 +37,8 @@ public static class BulkTransferUtils
     public static void SwapPostcard(PostCardInstanceDetails? current, PostCardInstanceDetails next, bool transfer, Action<TransferEquipmentMessage>? swap) =>
         swap?.Invoke(CreateMessage(current, next, transfer));
 
-    public static void SwapAccessory(AccessoryInstanceDetails? current, AccessoryInstanceDetails next, bool transfer, int slot, Action<TransferEquipmentMessage, int>? swap) =>
+    public static void SwapAccessory(
+        AccessoryInstanceDetails? current, AccessoryInstanceDetails next, bool transfer, int slot, Action<TransferEquipmentMessage, int>? swap) =>
         swap?.Invoke(CreateMessage(current, next, transfer), slot);
 
     public static TransferEquipmentMessage CreateMessage(EquipmentInstanceDetails next) =>
@@ -46,7 +49,8 @@ public static class BulkTransferUtils
         var message = CreateMessage(next);
         if (!transfer || current?.CanTransferFromThisTo(next) != true)
             return message;
-        (message.TransferGems, message.TransferPeculiarityRank, message.TransferHistoryNatureLevel) = (next.CanTransferGemsInto, next.CanTransferPeculiarityInto, next.CanTransferResearchInto);
+        (message.TransferGems, message.TransferPeculiarityRank, message.TransferHistoryNatureLevel) = (next.CanTransferGemsInto,
+            next.CanTransferPeculiarityInto, next.CanTransferResearchInto);
         return message;
     }
 }

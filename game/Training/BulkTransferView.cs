@@ -3,7 +3,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <remarks>User objects: the character, the new postcard, main accessory, perfume and brooch (each may be missing), who swaps postcards, and who swaps accessories.</remarks>
+/// <remarks>User objects: the character, the new postcard, main accessory, perfume and brooch (each may be missing),
+/// who swaps postcards, and who swaps accessories.</remarks>
 public sealed class BulkTransferView : UICanvasComponentView<BulkTransferViewModel>
 {
     [Authored] private SwitchToggle postcardToggle = null!;
@@ -16,7 +17,8 @@ public sealed class BulkTransferView : UICanvasComponentView<BulkTransferViewMod
     /// <summary>When the player has silenced the question for today, everything is transferred.</summary>
     public static void Show(
         IPopupFactory popupFactory, PlayerSave save, MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
-        AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche, Action<TransferEquipmentMessage> swapPostcard, Action<TransferEquipmentMessage, int> swapAccessory)
+        AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche, Action<TransferEquipmentMessage> swapPostcard,
+        Action<TransferEquipmentMessage, int> swapAccessory)
     {
         if (GameSettings.LocalSeconds < save.Data?.GameSettings?.HideBulkTransfernUntilUTX)
             BulkTransferViewModel.SwapAll(character, postcard, main, perfume, broche, swapPostcard, swapAccessory, true, true, true, true);

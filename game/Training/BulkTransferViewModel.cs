@@ -13,10 +13,12 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(CurrentPostCardDetails), nameof(CurrentMainAccessoryDetails), nameof(CurrentPerfumeDetails), nameof(CurrentBrocheDetails))]
-    [NotifyPropertyChangedFor(nameof(CanTransferPostCard), nameof(CanTransferMainAccessory), nameof(CanTransferSubAccessoryPerfume), nameof(CanTransferSubAccessoryBroch))]
+    [NotifyPropertyChangedFor(nameof(CanTransferPostCard), nameof(CanTransferMainAccessory),
+        nameof(CanTransferSubAccessoryPerfume), nameof(CanTransferSubAccessoryBroch))]
     private MonsterInstanceDetails? details;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPostCard), nameof(PostCardTitle), nameof(HasPostCard))] private PostCardInstanceDetails? postcardDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPostCard), nameof(PostCardTitle), nameof(HasPostCard))]
+    private PostCardInstanceDetails? postcardDetails;
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(CanTransferMainAccessory), nameof(MainAccessoryTitle), nameof(HasMainAccessory))]
     private AccessoryInstanceDetails? nextMainAccessoryDetails;
@@ -50,7 +52,8 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
     public string SubAccessoryBrochTitle => TitleOf(CurrentBrocheDetails, NextBrochDetails);
 
     public void Initialize(
-        MonsterInstanceDetails? character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main, AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche,
+        MonsterInstanceDetails? character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
+        AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche,
         Action<TransferEquipmentMessage>? swapPostcard, Action<TransferEquipmentMessage, int>? swapAccessory)
     {
         (onSwapPostcard, onSwapAccessory) = (swapPostcard, swapAccessory);
@@ -69,7 +72,8 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
             return;
         var (swapPostcard, swapAccessory) = (onSwapPostcard, onSwapAccessory);
         (onSwapPostcard, onSwapAccessory) = (null, null);
-        SwapAll(Details, PostcardDetails, NextMainAccessoryDetails, NextPerfumeDetails, NextBrochDetails, swapPostcard, swapAccessory, postcard, main, perfume, broche);
+        SwapAll(Details, PostcardDetails, NextMainAccessoryDetails, NextPerfumeDetails, NextBrochDetails,
+            swapPostcard, swapAccessory, postcard, main, perfume, broche);
         Save();
         popupfactory.CloseThisPopup(view);
     }
@@ -83,8 +87,10 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
     }
 
     internal static void SwapAll(
-        MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main, AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche,
-        Action<TransferEquipmentMessage>? swapPostcard, Action<TransferEquipmentMessage, int>? swapAccessory, bool movePostcard, bool moveMain, bool movePerfume, bool moveBroche)
+        MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
+        AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche,
+        Action<TransferEquipmentMessage>? swapPostcard, Action<TransferEquipmentMessage, int>? swapAccessory,
+        bool movePostcard, bool moveMain, bool movePerfume, bool moveBroche)
     {
         var (wornMain, wornPerfume, wornBroche) = (character.MainAccessoryDetails, character.SubAccessoryPerfumeDetails, character.SubAccessoryBrocheDetails);
         if (postcard is not null)
@@ -100,7 +106,8 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
     /// <summary>The title depends on what can be transferred.</summary>
     private static string TitleOf(EquipmentInstanceDetails? current, EquipmentInstanceDetails? next)
     {
-        var parts = (BulkTransferUtils.CanTransferPeculiarity(current, next) ? "Peculiarity" : "") + (BulkTransferUtils.CanTransferGems(current, next) ? "Gems" : "")
+        var parts = (BulkTransferUtils.CanTransferPeculiarity(current, next) ? "Peculiarity" : "")
+            + (BulkTransferUtils.CanTransferGems(current, next) ? "Gems" : "")
             + (BulkTransferUtils.CanTransferResearch(current, next) ? "Research" : "");
         return Title + (parts.Length > 0 ? parts : "ElementTransferTitle");
     }

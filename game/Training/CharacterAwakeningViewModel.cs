@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>Awakenings for the character's own tokens. Those that follow each other are one request.</summary>
 public sealed partial class CharacterAwakeningViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue,
+    TrainingService training, ChibiService chibis)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "Awakening";
@@ -31,7 +32,8 @@ public sealed partial class CharacterAwakeningViewModel(
 
     protected override IEnumerable<string> ShownProperties =>
     [
-        nameof(CurrentLevel), nameof(MaxLevel), nameof(CurrentAwakening), nameof(NextAwakening), nameof(IsFullyAwake), nameof(BattleBonusPercent), nameof(NextBattleBonusPercent),
+        nameof(CurrentLevel), nameof(MaxLevel), nameof(CurrentAwakening), nameof(NextAwakening), nameof(IsFullyAwake),
+        nameof(BattleBonusPercent), nameof(NextBattleBonusPercent),
         nameof(CanImproveAwakening), nameof(UniqueSkill), nameof(SelectedUniqueSkill), nameof(HasUniqueSkill),
     ];
 

@@ -7,7 +7,8 @@ namespace Nightlore;
 
 /// <summary>Levels for seeds, one at a time, and at each limit a fruit that lifts it. All levels up to a limit are one request.</summary>
 public sealed partial class CharacterLevelUpViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue,
+    TrainingService training, ChibiService chibis)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "LevelUp";
@@ -15,7 +16,8 @@ public sealed partial class CharacterLevelUpViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))]
     private CurrencyCost? expSeed;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))] private CurrencyCost? limBreakFruit;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))]
+    private CurrencyCost? limBreakFruit;
     private ImproveCharacterRequest serverRequest = new();
 
     public int CurrentLevel => Details?.Level ?? 1;
@@ -120,7 +122,8 @@ public sealed partial class CharacterLevelUpViewModel(
         var next = Details.Raise();
         NextDetails = next;
 
-        var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = AtLimitBreak ? Details.XpNext : next.Xp - Details.Xp, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });
+        var cost = Tables.CostToImproveCharacter(Details.Instance,
+            new() { XpToSpend = AtLimitBreak ? Details.XpNext : next.Xp - Details.Xp, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });
         ExpSeed = CurrencyCost.ImproveItems(cost.ImproveItems, Inventory, ImproveItemName.ExpSeed);
         LimBreakFruit = CurrencyCost.ImproveItems(cost.ImproveItems, Inventory, ImproveItemName.LimBreakFruit);
     }

@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>Potential for cocoa, in four classes. What a held button gathers is one request.</summary>
 public sealed partial class CharacterPotentialViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis,
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue,
+    TrainingService training, ChibiService chibis,
     PopupFactory popupFactory, ITimeService time)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
@@ -26,7 +27,8 @@ public sealed partial class CharacterPotentialViewModel(
 
     public string FullKey => Player.IsAtMaxPlayerRank ? "TrainingPotentialDone" : "TrainingPotentialFull";
 
-    protected override IEnumerable<string> ShownProperties => [nameof(Classes), nameof(CurrentPotential), nameof(ShownPotential), nameof(MaxPotential), nameof(PotentialProgress), nameof(IsAtCurrentMaxPotential)];
+    protected override IEnumerable<string> ShownProperties =>
+        [nameof(Classes), nameof(CurrentPotential), nameof(ShownPotential), nameof(MaxPotential), nameof(PotentialProgress), nameof(IsAtCurrentMaxPotential)];
 
     /// <summary>One step, shown at once and sent with <see cref="SubmitPotential"/>.</summary>
     public bool AddPotential(PotentialTrainingClass trainingClass)
@@ -56,7 +58,8 @@ public sealed partial class CharacterPotentialViewModel(
         {
             return await popupFactory.ShowSkippableConfirmationPopupOnTopAsync(
                 Save, "HidePotentialSConfirmationUntilUTX", 1, "UI/PotentialClassSCofirmationTitle", "UI/PotentialClassSCofirmationMessage",
-                "UI/PotentialClassSCofirmationConfirm", "UI/PotentialClassSCofirmationCancel", nowUTX: time.NowUTX, kind: QuestionKind.Payment) && AddPotential(PotentialTrainingClass.S);
+                "UI/PotentialClassSCofirmationConfirm", "UI/PotentialClassSCofirmationCancel", nowUTX: time.NowUTX, kind: QuestionKind.Payment)
+                    && AddPotential(PotentialTrainingClass.S);
         }
         finally
         {
@@ -109,6 +112,7 @@ public sealed partial class CharacterPotentialViewModel(
             PotentialTrainingClass.A => (Ease)Training.EaseClassA(Details),
             _ => Ease.PotentialNormal,
         };
-        return new(trainingClass, cost, gain, ease.ToString(), gain > 0 && !Details.IsAtCurrentMaxPotential && Transaction is not null && cost.Cost > 0 && Inventory.CanConsume(cost));
+        return new(trainingClass, cost, gain, ease.ToString(),
+            gain > 0 && !Details.IsAtCurrentMaxPotential && Transaction is not null && cost.Cost > 0 && Inventory.CanConsume(cost));
     }
 }

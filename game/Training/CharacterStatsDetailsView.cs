@@ -12,7 +12,8 @@ public sealed class CharacterStatsDetailsView : UICanvasComponentView<CharacterS
 
     public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) => popupFactory.ShowPopupOnTopByAddressAsync(Route, details).Forget();
 
-    public static void Show(IPopupFactory popupFactory, string uid, string modelType) => popupFactory.ShowPopupOnTopByAddressAsync(Route, uid, modelType).Forget();
+    public static void Show(IPopupFactory popupFactory, string uid, string modelType) =>
+        popupFactory.ShowPopupOnTopByAddressAsync(Route, uid, modelType).Forget();
 
     [Wired]
     public void DoShowRankings() => ViewModel.OpenRankings();

@@ -10,7 +10,8 @@ namespace Nightlore;
 /// service gets both when the player has had enough.
 /// </summary>
 public abstract partial class CharacterTrainingViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training,
+    ChibiService chibis) : VisualViewModelBase, IFollowsOwned
 {
     /// <summary>True for a moment after each step.</summary>
     [ObservableProperty] private bool isTraining;

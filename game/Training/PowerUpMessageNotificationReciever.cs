@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Tells how strong a character is after a change, and what has been gained since the first of several quick ones.</summary>
-public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IRecipient<CharacterDeltaPowerChangedMessage>, IRecipient<TrainingChibiChangedMessage>
+public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IRecipient<CharacterDeltaPowerChangedMessage>,
+    IRecipient<TrainingChibiChangedMessage>
 {
     [Authored] private float timeToLive = 3.5f;
     [Authored] private float updateTrainingStatusTime = 1.1f;

@@ -41,7 +41,8 @@ public sealed class PowerUpView : UICanvasComponentView<PowerUpViewModel>, IPass
     public void Reload(MonsterInstanceDetails details, long delta, bool hideChibi) => Initialize(details, ViewModel.Delta + delta, hideChibi);
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
-        Initialize(GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0), GetUserObjectOrDefault(userObjects, 1, 0L), GetUserObjectOrDefault(userObjects, 2, false));
+        Initialize(GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0), GetUserObjectOrDefault(userObjects, 1, 0L),
+            GetUserObjectOrDefault(userObjects, 2, false));
 
     protected override void OnViewExit() => closing.Cancel();
 

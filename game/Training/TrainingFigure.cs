@@ -36,7 +36,9 @@ public sealed class TrainingFigure : BoundWidget<string>
     private async Task ShowAsync(string? name, CancellationToken cancel)
     {
         var figure = GetComponent<SkeletonAnimation>()!;
-        var skeleton = string.IsNullOrEmpty(name) || assetCatalogService.GetScope(SceneObject) is not { } scope ? null : await scope.LoadAssetAssetAsync<Skeleton>("Small" + name);
+        var skeleton = string.IsNullOrEmpty(name) || assetCatalogService.GetScope(SceneObject) is not { } scope
+            ? null
+            : await scope.LoadAssetAssetAsync<Skeleton>("Small" + name);
         if (cancel.IsCancellationRequested)
             return;
         figure.Skeleton = skeleton;

@@ -25,7 +25,8 @@ public sealed class TrainingPlayback : TutorialScreenPlayback<TrainingSelectChoo
         new TrainingSelectChoosenCommandHandler(key, GetComponent<TrainingView>()!, monsterContentProvider);
 }
 
-public sealed class TrainingSelectChoosenCommandHandler(TrainingSelectChoosenCommandKey key, TrainingView view, MonsterInstanceDetailsContentProvider characters)
+public sealed class TrainingSelectChoosenCommandHandler(
+    TrainingSelectChoosenCommandKey key, TrainingView view, MonsterInstanceDetailsContentProvider characters)
     : TutorialScreenHandler(key, view)
 {
     private TrainingViewModel Model => view.ViewModel;
@@ -41,7 +42,8 @@ public sealed class TrainingSelectChoosenCommandHandler(TrainingSelectChoosenCom
         return true;
     }
 
-    private Routine Check(DialogueCommand command, Func<bool> isComplete) => Ask(command, () => Model.Details is not null, () => isComplete() ? JumpIfComplete : null);
+    private Routine Check(DialogueCommand command, Func<bool> isComplete) =>
+        Ask(command, () => Model.Details is not null, () => isComplete() ? JumpIfComplete : null);
 }
 
 /// <summary><c>SORT_CHOOSEN</c> puts the player's home character at the front of a row of characters.</summary>

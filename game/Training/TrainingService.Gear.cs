@@ -18,7 +18,8 @@ public sealed partial class TrainingService : ITrainingNotices
     private FreeGear? free;
 
     /// <summary>Kept until anything changes: every red dot of a list asks for it.</summary>
-    private sealed record FreeGear(PostCardInstance[] PostCards, AccessoryInstance[] Accessories, SubAccessoryInstance[] SubAccessories, SpiritInstance[] Spirits);
+    private sealed record FreeGear(
+        PostCardInstance[] PostCards, AccessoryInstance[] Accessories, SubAccessoryInstance[] SubAccessories, SpiritInstance[] Spirits);
 
     private FreeGear Free => free ??= new(
         [.. inventory.GetPostCards(includeEquipped: false)], [.. inventory.GetAccessories()], [.. inventory.GetSubAccessories()], [.. inventory.GetSpirits()]);
@@ -26,12 +27,15 @@ public sealed partial class TrainingService : ITrainingNotices
     private IBattleStatPresetProvider Presets => ModelProvider.BattleStatsProvider;
 
     /// <summary>The higher value wins, then the higher tie; a full tie leaves the highest.</summary>
-    public static (T? Item, float Value, float Tie) Best<T>(T? current, float currentValue, float currentTie, T? highest, float highestValue, float highestTie) =>
+    public static (T? Item, float Value, float Tie) Best<T>(
+        T? current, float currentValue, float currentTie, T? highest, float highestValue, float highestTie) =>
         (currentValue, currentTie).CompareTo((highestValue, highestTie)) > 0 ? (current, currentValue, currentTie) : (highest, highestValue, highestTie);
 
-    public static (float Value, float Tie) BestAccessoryHeuristic(Accessory accessory, IBattleStatPresetProvider presets) => Worth(accessory, presets, accessory.Rarity);
+    public static (float Value, float Tie) BestAccessoryHeuristic(Accessory accessory, IBattleStatPresetProvider presets) =>
+        Worth(accessory, presets, accessory.Rarity);
 
-    public static (float Value, float Tie) BestAccessoryHeuristic(SubAccessory accessory, IBattleStatPresetProvider presets) => Worth(accessory, presets, accessory.Rarity);
+    public static (float Value, float Tie) BestAccessoryHeuristic(SubAccessory accessory, IBattleStatPresetProvider presets) =>
+        Worth(accessory, presets, accessory.Rarity);
 
     public PostCardInstanceDetails? FindBetterPostcard(MonsterInstanceDetails details) =>
         BetterPostcard(Known(details.Instance)) is { } card ? new(player.Rank, details, card, ModelProvider) : null;
@@ -61,7 +65,11 @@ public sealed partial class TrainingService : ITrainingNotices
         if (slots.Length < SpiritInstance.MAX_SPIRITS_SLOTS && Array.Exists(Free.Spirits, x => !Array.Exists(slots, y => y.Spirit!.Stat == x.Spirit!.Stat)))
             return true;
 
-        var bare = new MonsterInstance(Known(instance)) { PostCard = null, MainAccessory = null, SubAccessories = null, Spirit = new SpiritInstance?[SpiritInstance.MAX_SPIRITS_SLOTS] };
+        var bare = new MonsterInstance(Known(instance))
+        {
+            PostCard = null, MainAccessory = null, SubAccessories = null,
+            Spirit = new SpiritInstance?[SpiritInstance.MAX_SPIRITS_SLOTS]
+        };
         var worn = slots.Select(x => (Spirit: x, Worth: WorthOfSpirit(x))).ToArray();
         var weakest = worn.MinBy(static x => x.Worth);
         return Array.Exists(Free.Spirits, x =>
@@ -87,12 +95,15 @@ public sealed partial class TrainingService : ITrainingNotices
 
     public bool HasNotificationBubble_AccessorySwap(MainAccessoryInstanceDetails accessory) => HasBetterMainAccessoryFast(accessory.Mi);
 
-    public bool HasNotificationBubble_SubAccessoryPerfumeSwap(SubAccessoryInstanceDetails accessory) => HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Perf);
+    public bool HasNotificationBubble_SubAccessoryPerfumeSwap(SubAccessoryInstanceDetails accessory) =>
+        HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Perf);
 
-    public bool HasNotificationBubble_SubAccessoryBroochSwap(SubAccessoryInstanceDetails accessory) => HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Broc);
+    public bool HasNotificationBubble_SubAccessoryBroochSwap(SubAccessoryInstanceDetails accessory) =>
+        HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Broc);
 
     /// <summary>Whether there is something to do for the character: to awaken, or to dress better.</summary>
-    public bool NotificationBubble(MonsterInstanceDetails? character) => character is not null && (IsReadyToAwaken(character) || HasNotificationBubble_EquipAll(character));
+    public bool NotificationBubble(MonsterInstanceDetails? character) =>
+        character is not null && (IsReadyToAwaken(character) || HasNotificationBubble_EquipAll(character));
 
     public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => NotificationBubble(new(player.Rank, x, ModelProvider)));
 
@@ -101,9 +112,12 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private void ReceiveIncidentals(GameResponse response)
     {
-        if (response.Incidentals is not ({ Mobs: not null } or { Accessories: not null } or { CommonEQ: not null } or { PostCards: not null } or { SubAccessories: not null } or { Spirits: not null }
+        if (response.Incidentals is not ({ Mobs: not null } or { Accessories: not null } or { CommonEQ: not null } or { PostCards: not null }
+            or { SubAccessories: not null } or { Spirits: not null }
             or { AwkTokens: not null } or { DeletedThings: not null }))
+        {
             return;
+        }
         free = null;
         KickOffelayedNotificationBubbleUpdate();
     }
@@ -120,7 +134,8 @@ public sealed partial class TrainingService : ITrainingNotices
     private void ForgetFreeGear() => free = null;
 
     /// <summary>It takes nothing but tokens, which are good for nothing else.</summary>
-    private bool IsReadyToAwaken(MonsterInstanceDetails character) => character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
+    private bool IsReadyToAwaken(MonsterInstanceDetails character) =>
+        character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
 
     private MonsterInstance Known(MonsterInstance character)
     {
@@ -130,11 +145,13 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private bool CanWear(MonsterInstance character, PostCardInstance card) => PostCardInstanceDetails.CanEquipDefault(character, card, player.Rank, Presets);
 
-    private bool CanWear(MonsterInstance character, AccessoryInstance accessory) => AccessoryInstanceDetails.CanEquipDefault(character, accessory, player.Rank, Presets);
+    private bool CanWear(MonsterInstance character, AccessoryInstance accessory) =>
+        AccessoryInstanceDetails.CanEquipDefault(character, accessory, player.Rank, Presets);
 
     private bool CanWear(SubAccessoryInstance accessory) => EquipRules.CanWearLevel(player.Rank, accessory.GetStatPreset(Presets).Level);
 
-    private static bool IsLinked(MonsterInstance character, PostCardInstance? card) => card?.PostCard?.LinkTarget is { Length: > 0 } target && target == character.Monster!.Name;
+    private static bool IsLinked(MonsterInstance character, PostCardInstance? card) =>
+        card?.PostCard?.LinkTarget is { Length: > 0 } target && target == character.Monster!.Name;
 
     private PostCardInstance? BetterPostcard(MonsterInstance character)
     {
@@ -148,7 +165,8 @@ public sealed partial class TrainingService : ITrainingNotices
         Better(character.MainAccessory, Free.Accessories.Where(x => CanWear(character, x)), x => BestAccessoryHeuristic(x.Accessory!, Presets));
 
     private SubAccessoryInstance? BetterSubAccessory(MonsterInstance character, SubAccessoryType type, int slot) => Better(
-        character.SubAccessories?.ElementAtOrDefault(slot), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)), x => BestAccessoryHeuristic(x.SubAccessory!, Presets));
+        character.SubAccessories?.ElementAtOrDefault(slot), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)),
+        x => BestAccessoryHeuristic(x.SubAccessory!, Presets));
 
     private static T? Better<T>(T? worn, IEnumerable<T> wearable, Func<T, (float Value, float Tie)> worthOf) where T : class
     {

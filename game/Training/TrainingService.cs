@@ -28,10 +28,12 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
     private readonly IPopupFactory popupFactory;
 
     public TrainingService(
-        IPopupFactory popupFactory, INetworkService network, ILogger logger, IncidentalService incidentalService, PlayerDataService playerData, PlayerProfile player, OwnedThings owned,
+        IPopupFactory popupFactory, INetworkService network, ILogger logger, IncidentalService incidentalService,
+        PlayerDataService playerData, PlayerProfile player, OwnedThings owned,
         PlayerInventoryProvider inventory, IMessenger messenger, IModelMultiContainerProvider modelProvider, IEnumerable<IClientSideLifetimeCounters> missions)
     {
-        (this.popupFactory, Network, Logger, this.incidentalService, this.playerData, this.player, this.ownedThings) = (popupFactory, network, logger, incidentalService, playerData, player, owned);
+        (this.popupFactory, Network, Logger, this.incidentalService, this.playerData, this.player, this.ownedThings) = (popupFactory,
+            network, logger, incidentalService, playerData, player, owned);
         (this.inventory, this.messenger, ModelProvider, missionService) = (inventory, messenger, modelProvider, missions.LastOrDefault());
         incidentalService.RegisterPostListener(ReceiveIncidentals);
         inventory.OnMobChanged += OnMobChanged;

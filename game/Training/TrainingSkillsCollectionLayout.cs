@@ -30,7 +30,8 @@ public sealed class TrainingSkillsCollectionLayout : BoundWidget<TrainingSkillDe
         return cell;
     }
 
-    public void OnUpdate(IContentLayout layout, RectTransform element, int rowAt) => element.GetComponent<TrainingSkillDetailsBehaviour>()!.Details = skills[rowAt];
+    public void OnUpdate(IContentLayout layout, RectTransform element, int rowAt) =>
+        element.GetComponent<TrainingSkillDetailsBehaviour>()!.Details = skills[rowAt];
 
     public bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt) => false;
 
@@ -67,5 +68,6 @@ public sealed class TrainingSkillsCollectionLayout : BoundWidget<TrainingSkillDe
         }
     }
 
-    private TrainingSkillDetailsBehaviour MakeCard() => instantiator.Builder(m_SkillTemplate.SceneObject.GetComponent<TrainingSkillDetailsBehaviour>()!).SetParent(m_SkillContent).Instantiate()!;
+    private TrainingSkillDetailsBehaviour MakeCard() =>
+        instantiator.Builder(m_SkillTemplate.SceneObject.GetComponent<TrainingSkillDetailsBehaviour>()!).SetParent(m_SkillContent).Instantiate()!;
 }

@@ -38,7 +38,8 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;
 
-    public static Task<IVisualCanvasBase?> ShowViewOnlySelfAsync(PopupNavigation navigation, object uidOrUser, object? modelTypeOrMonster = null, Dictionary<string, object>? options = null) =>
+    public static Task<IVisualCanvasBase?> ShowViewOnlySelfAsync(
+        PopupNavigation navigation, object uidOrUser, object? modelTypeOrMonster = null, Dictionary<string, object>? options = null) =>
         navigation.NavigateAsync("TrainingViewOnly", [uidOrUser, modelTypeOrMonster, options]);
 
     public static Task<IVisualCanvasBase?> ShowViewOnlyOtherPlayersAsync(
@@ -81,7 +82,8 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     }
 
     [Wired]
-    public void DoSelectCharacter() => GenericCharacterSelectView.Show(popupFactory, ViewModel.Mobs, x => SelectForTraining(x.ModelType), ViewModel.CharacterSelectTitleKey);
+    public void DoSelectCharacter() =>
+        GenericCharacterSelectView.Show(popupFactory, ViewModel.Mobs, x => SelectForTraining(x.ModelType), ViewModel.CharacterSelectTitleKey);
 
     /// <summary>Equipment or spirits: there is room for one of them.</summary>
     [Wired]
@@ -170,7 +172,8 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     protected override void OnViewEnter(object?[]? userObjects)
     {
         if (!ViewModel.IsViewOnly)
-            visits.IntroduceAsync(this, "EquipAllTutorial", ClientVariable.TrainingExtraTutorialStatus, (int)TrainingExtraTutorialStatus.EquipAlldDone, ShowEquipment).Forget();
+            visits.IntroduceAsync(this, "EquipAllTutorial", ClientVariable.TrainingExtraTutorialStatus,
+                (int)TrainingExtraTutorialStatus.EquipAlldDone, ShowEquipment).Forget();
     }
 
     [Wired]
@@ -211,12 +214,17 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
 
     private async Task SwapFramesAsync(CancellationToken cancel)
     {
-        var (current, next) = showAlternativeEquipables ? (defaultEquipableFrame, alternativeEquipableFrame) : (alternativeEquipableFrame, defaultEquipableFrame);
+        var (current, next) = showAlternativeEquipables
+            ? (defaultEquipableFrame, alternativeEquipableFrame)
+            : (alternativeEquipableFrame, defaultEquipableFrame);
         current.Interactable = current.BlocksRaycasts = false;
         next.Interactable = next.BlocksRaycasts = true;
         // By keys, the focus moves on to the button that leads back, the last one.
-        if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } pressed } events && pressed.Transform.IsChildOf(current.Transform) && next.SceneObject.GetComponentsInChildren<Button>() is [.., var back])
+        if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } pressed } events && pressed.Transform.IsChildOf(current.Transform)
+            && next.SceneObject.GetComponentsInChildren<Button>() is [.., var back])
+        {
             events.WalkTo(back.SceneObject);
+        }
         await FadeAsync(current, false, cancel);
         await FadeAsync(next, true, DestroyToken);
     }

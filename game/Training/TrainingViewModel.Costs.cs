@@ -13,7 +13,8 @@ public sealed partial class TrainingViewModel
     private static readonly string[] bubbles =
     [
         nameof(HasNotificationBubble_PostCard), nameof(HasNotificationBubble_MainAccessory), nameof(HasNotificationBubble_SubAccessoryPerfume),
-        nameof(HasNotificationBubble_SubAccessoryBroche), nameof(HasNotificationBubble_Potential), nameof(HasNotificationBubble_EquipAll), nameof(HasNotificationBubble_Spirit),
+        nameof(HasNotificationBubble_SubAccessoryBroche), nameof(HasNotificationBubble_Potential),
+        nameof(HasNotificationBubble_EquipAll), nameof(HasNotificationBubble_Spirit),
     ];
 
     /// <summary>The level waits until the limit is lifted.</summary>

@@ -21,7 +21,8 @@ public sealed partial class TrainingViewModel
     public void OnSelectMainAccessory(AccessoryInstanceDetails chosen)
     {
         if (chosen is MainAccessoryInstanceDetails main && CanWear(chosen, "LevelTooLowToEquipAccessory"))
-            PutOn("OnSelectMainAccessory", (x, character) => x.Equip(character, main.Instance, false), () => (null, main.SetCount(modelsProvider), main.SetName));
+            PutOn("OnSelectMainAccessory", (x, character) => x.Equip(character, main.Instance, false),
+                () => (null, main.SetCount(modelsProvider), main.SetName));
     }
 
     public void OnSelectSubAccessoryPerfume(AccessoryInstanceDetails chosen) => SelectSubAccessory(chosen, EquipRules.Perfume, "OnSelectSubAccessoryPerfume");
@@ -90,7 +91,8 @@ public sealed partial class TrainingViewModel
 
     public void OnUnequipMainAccessory(AccessoryInstance? worn) => Change("OnUnequipMainAccessory", (x, character) => x.Unequip(character, worn, false));
 
-    public void OnUnequipSubAccessory(SubAccessoryInstance? worn, int slot) => Change("OnUnequipSubAccessory", (x, character) => x.Unequip(character, worn, slot, false));
+    public void OnUnequipSubAccessory(SubAccessoryInstance? worn, int slot) =>
+        Change("OnUnequipSubAccessory", (x, character) => x.Unequip(character, worn, slot, false));
 
     public void OnUnequipSpirit(SpiritInstance? worn, int slot) => Change("OnUnequipSpirit", (x, character) => x.Unequip(character, worn, slot, false));
 
@@ -155,7 +157,8 @@ public sealed partial class TrainingViewModel
     /// <param name="tag">Names the change for the note that shows the gain in power.</param>
     /// <param name="change">Asked for what is new about the character once it wears the piece.</param>
     /// <param name="news">The new card, and how many pieces of which set count now.</param>
-    private void PutOn(string tag, Func<INLInventoryTransactionEquip, MonsterInstance, bool> change, Func<(PostCardInstanceDetails? Card, int SetCount, string? Set)> news)
+    private void PutOn(string tag, Func<INLInventoryTransactionEquip, MonsterInstance, bool> change,
+        Func<(PostCardInstanceDetails? Card, int SetCount, string? Set)> news)
     {
         if (Change(tag, change))
             PlayEquipVoice(news());
@@ -165,7 +168,8 @@ public sealed partial class TrainingViewModel
     private void PlayEquipVoice((PostCardInstanceDetails? Card, int SetCount, string? Set) news)
     {
         var bonuses = news.Set is null ? [] : modelsProvider.BattleStatsProvider.GetSetScalars(news.Set);
-        PlayEquipVoice(news.Card?.LinkBonusActive == true, bonuses.ContainsKey(news.SetCount) && (news.SetCount == 1 || !bonuses.ContainsKey(news.SetCount - 1)));
+        PlayEquipVoice(news.Card?.LinkBonusActive == true,
+            bonuses.ContainsKey(news.SetCount) && (news.SetCount == 1 || !bonuses.ContainsKey(news.SetCount - 1)));
     }
 
     /// <summary>Changes a copy, which the character becomes only if every part of the change went well.</summary>

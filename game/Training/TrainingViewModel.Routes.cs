@@ -63,8 +63,10 @@ public sealed partial class TrainingViewModel
 
     private object?[]? UserObjectsFor(string route) => route switch
     {
-        "LevelUp" or "Awakening" or "Potential" or "CharacterDetails" => IsViewOnly ? [details] : [player.Uid, details?.ModelType, (Action<MonsterInstanceDetails>)OnChangedMonster],
-        "Accessory" => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, (Action<AccessoryInstanceDetails, int, bool>)OnChangedAccessory, (Action<TransferEquipmentMessage, int>)OnSwapAccessory],
+        "LevelUp" or "Awakening" or "Potential" or "CharacterDetails" =>
+            IsViewOnly ? [details] : [player.Uid, details?.ModelType, (Action<MonsterInstanceDetails>)OnChangedMonster],
+        "Accessory" => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, (Action<AccessoryInstanceDetails, int, bool>)OnChangedAccessory,
+            (Action<TransferEquipmentMessage, int>)OnSwapAccessory],
         "PostCard" => [PostCardDetails, (Action<TransferEquipmentMessage>)OnSwapPostCard, (Action<PostCardInstanceDetails, bool>)OnChangedPostCard],
         "Spirit" => SpiritUserObjects(FirstSpiritSlot),
         "ImageFullScreen" => [details],
@@ -86,7 +88,8 @@ public sealed partial class TrainingViewModel
     }
 
     private object?[] SpiritUserObjects(int slot) =>
-        [details?.GetSpiritDetails(slot), slot, (Action<SpiritInstanceDetails, int, bool>)OnChangedSpirit, (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)OnSwapSpirit];
+        [details?.GetSpiritDetails(slot), slot, (Action<SpiritInstanceDetails, int, bool>)OnChangedSpirit,
+            (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)OnSwapSpirit];
 
     private static AccessoryInstanceDetails? AccessoryIn(int slot, MonsterInstanceDetails? character) => slot switch
     {

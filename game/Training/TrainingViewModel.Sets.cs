@@ -19,7 +19,8 @@ public sealed partial class TrainingViewModel
     public void BuildSets()
     {
         var character = details!.Instance;
-        CommonEquipable?[] worn = [character.PostCard, character.MainAccessory, character.SubAccessories?.ElementAtOrDefault(0), character.SubAccessories?.ElementAtOrDefault(1)];
+        CommonEquipable?[] worn = [character.PostCard, character.MainAccessory, character.SubAccessories?.ElementAtOrDefault(0),
+            character.SubAccessories?.ElementAtOrDefault(1)];
         details.CacheAllSingletonsIfNeeded();
         var names = worn.OfType<CommonEquipable>().Select(x => x.GetSetName(modelsProvider.BattleStatsProvider)).ToArray();
         SetModels = [.. modelsProvider.BattleStatsProvider.GetSetsList().AsEnumerable().Reverse()

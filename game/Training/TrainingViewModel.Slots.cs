@@ -20,8 +20,11 @@ public sealed partial class TrainingViewModel
     [RelayCommand(CanExecute = nameof(HasUseForAccessory))]
     private void PressAccessory(int slot)
     {
-        if (AccessoryIn(slot, details) is { } worn && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
+        if (AccessoryIn(slot, details) is { } worn
+            && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
+        {
             return;
+        }
         if (!CanTrain || details is null)
             return;
         var (kind, select) = slot switch
@@ -36,8 +39,11 @@ public sealed partial class TrainingViewModel
     [RelayCommand(CanExecute = nameof(HasUseForSpirit))]
     private void PressSpirit(int slot)
     {
-        if (details?.GetSpiritDetails(slot) is { } carried && TryOpen(IsViewOnly ? "SpiritViewOnly" : "Spirit", IsViewOnly ? [carried, slot, null] : SpiritUserObjects(slot)))
+        if (details?.GetSpiritDetails(slot) is { } carried
+            && TryOpen(IsViewOnly ? "SpiritViewOnly" : "Spirit", IsViewOnly ? [carried, slot, null] : SpiritUserObjects(slot)))
+        {
             return;
+        }
         if (CanTrain && details is not null)
             GenericSpiritSelectView.Show(popupFactory, SpiritsToChoose(), x => OnSelectSpirit(x, slot));
     }
@@ -67,8 +73,10 @@ public sealed partial class TrainingViewModel
     {
         var character = details!.Instance;
         return slot == EquipRules.Main
-            ? new([.. inventory.GetAccessories().Where(x => x.Accessory!.Type == details.Monster.AccessoryType).Select(x => new MainAccessoryInstanceDetails(Rank, character, x, modelsProvider))])
-            : new([.. inventory.GetSubAccessories().Where(x => EquipRules.Suits(slot, x.SubAccessory!)).Select(x => new SubAccessoryInstanceDetails(Rank, character, x, modelsProvider))]);
+            ? new([.. inventory.GetAccessories().Where(x => x.Accessory!.Type == details.Monster.AccessoryType)
+                .Select(x => new MainAccessoryInstanceDetails(Rank, character, x, modelsProvider))])
+            : new([.. inventory.GetSubAccessories().Where(x => EquipRules.Suits(slot, x.SubAccessory!))
+                .Select(x => new SubAccessoryInstanceDetails(Rank, character, x, modelsProvider))]);
     }
 
     private ListModel<SpiritInstanceDetails> SpiritsToChoose() =>

@@ -10,7 +10,8 @@ public sealed partial class TrainingViewModel
     public void OnSwapPostCard(TransferEquipmentMessage message)
     {
         if (message.PostCardDetails is { } next && CanWear(next, "LevelTooLowToEquipPostCard"))
-            Swap("OnSwapPostCard", message, static x => x.PostCard, next.Instance, (x, character) => x.Equip(character, next.Instance, false), new() { PostCard = true }, () => (PostCardDetails, next.SetCount, next.SetName));
+            Swap("OnSwapPostCard", message, static x => x.PostCard, next.Instance, (x, character) => x.Equip(character, next.Instance, false),
+                new() { PostCard = true }, () => (PostCardDetails, next.SetCount, next.SetName));
     }
 
     /// <param name="slot">One of those in <see cref="EquipRules"/>.</param>
@@ -19,10 +20,12 @@ public sealed partial class TrainingViewModel
         switch (message.AccessoryInstanceDetails, slot)
         {
             case (MainAccessoryInstanceDetails next, EquipRules.Main) when CanWear(next, "LevelTooLowToEquipAccessory"):
-                Swap("OnSwapMainAccessory", message, static x => x.MainAccessory, next.Instance, (x, character) => x.Equip(character, next.Instance, false), new() { Accessory = true }, () => (null, next.SetCount(modelsProvider), next.SetName));
+                Swap("OnSwapMainAccessory", message, static x => x.MainAccessory, next.Instance, (x, character) => x.Equip(character, next.Instance, false),
+                    new() { Accessory = true }, () => (null, next.SetCount(modelsProvider), next.SetName));
                 break;
             case (SubAccessoryInstanceDetails next, EquipRules.Perfume or EquipRules.Brooch) when CanWear(next, "LevelTooLowToEquipSubAccessory"):
-                Swap("OnSwapSubAccessory", message, x => x.SubAccessories?.ElementAtOrDefault(slot), next.Instance, (x, character) => x.Equip(character, next, slot, false), new(), () => (null, next.SetCount(modelsProvider), next.SetName));
+                Swap("OnSwapSubAccessory", message, x => x.SubAccessories?.ElementAtOrDefault(slot), next.Instance,
+                    (x, character) => x.Equip(character, next, slot, false), new(), () => (null, next.SetCount(modelsProvider), next.SetName));
                 break;
         }
     }
@@ -84,6 +87,10 @@ public sealed partial class TrainingViewModel
         details.Instance = character;
         RefreshDetails(details);
         trainingService.AddRequest<AdjustGemsRequest, AdjustGemsResponse>(
-            new() { Mob = details.ModelType, PostCard = place.PostCard, Accessory = place.Accessory, SubAccessory = (piece as SubAccessoryInstance)?.ID, Gems = piece.Gems }, transaction);
+            new()
+            {
+                Mob = details.ModelType, PostCard = place.PostCard, Accessory = place.Accessory, SubAccessory = (piece as SubAccessoryInstance)?.ID,
+                Gems = piece.Gems
+            }, transaction);
     }
 }

@@ -66,10 +66,12 @@ public sealed partial class TrainingViewModel(
 
     private static readonly string[] followingDetails =
     [
-        nameof(CurrentIndex), nameof(HasRanking), nameof(TotalPower), nameof(HasTotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
+        nameof(CurrentIndex), nameof(HasRanking), nameof(TotalPower), nameof(HasTotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails),
+        nameof(HasMainAccessory), nameof(MainAccessoryDetails),
         nameof(HasSubAccessoryPerfume), nameof(HasSubAccessoryBroche), nameof(SubAccessoryPerfumeDetails), nameof(SubAccessoryBrocheDetails),
         nameof(HasSpiritA), nameof(SpiritADetails), nameof(HasSpiritB), nameof(SpiritBDetails), nameof(HasSpiritC), nameof(SpiritCDetails),
-        nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential), nameof(NextLevel), nameof(HasNextLevel), nameof(IsFinished), nameof(RaiseKey),
+        nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential), nameof(NextLevel),
+        nameof(HasNextLevel), nameof(IsFinished), nameof(RaiseKey),
     ];
 
     public PostCardInstanceDetails? PostCardDetails => details?.PostCardDetails;

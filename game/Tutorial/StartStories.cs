@@ -116,8 +116,11 @@ public sealed class StartStories(
     /// <summary>Brings the first ten guests.</summary>
     private async Task SendFirstLetterAsync()
     {
-        if (variables.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, homeChoice.FavoriteMobNameShort ?? "") is { } letter)
+        if (variables.TutorialStatus < TutorialStatus.SummonTutorialDone
+            && await SummonTutorialView.ShowAsync(popups, homeChoice.FavoriteMobNameShort ?? "") is { } letter)
+        {
             await letter.WaitForExitAsync();
+        }
     }
 
     /// <summary>Blocks input while a chapter loads: a press would go to a screen that is about to change.</summary>

@@ -39,7 +39,8 @@ public sealed class TutorialAudioScopeKey : StoryCommandKeyBase
 
 /// <summary>
 /// <c>TUT_ACTOR Wes</c> brings the guide, <c>HIDE_TUT_ACTOR</c> lets the guide go. <c>ACTOR_POSITION Right</c> and <c>ACTOR_FLIP -1</c> say where and how
-/// the guide stands, <c>DISPLAY_OFFSET_Y 200</c> moves guide and bubble up. <c>FULL_UI</c> puts the picture of <c>TUT_BACKGROUND</c> behind them, <c>BOTTOM_UI</c> only darkens the lower part.
+/// the guide stands, <c>DISPLAY_OFFSET_Y 200</c> moves guide and bubble up. <c>FULL_UI</c> puts the picture of <c>TUT_BACKGROUND</c> behind them,
+/// <c>BOTTOM_UI</c> only darkens the lower part.
 /// </summary>
 public sealed class TutorialActorCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
@@ -56,7 +57,8 @@ public sealed class TutorialActorCommandKey : StoryCommandKeyBase, IStoryCommand
 
     public static bool TryGetAsset(DialogueCommand command, StoryEventResources resources, out string key, out string address) =>
         resources.TryGetAssetPathByKey(
-            command.FindFirstValue(static x => !x.HasKey), StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.TutorialActors), out key, out address);
+            command.FindFirstValue(static x => !x.HasKey),
+            StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.TutorialActors), out key, out address);
 }
 
 public sealed class TutorialActorCommandLoader(TutorialActorCommandKey key) : StoryCommandAssetProviderBase<TutorialActorCommandKey>(key)

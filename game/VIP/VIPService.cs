@@ -33,7 +33,8 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private int levelOfData;
 
     public VIPService(
-        INetworkService network, PlayerProfile player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
+        INetworkService network, PlayerProfile player, ShardService shards, TimeService time,
+        IPopupFactory popups, PackageService packages, IMessenger messenger,
         INLInventoryProvider inventory, IncidentalService incidentals, ILocalization texts, IModelMultiContainerProvider catalogues,
         AnswerOrder answerOrder)
     {
@@ -144,8 +145,11 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         if (GetDealServer(level, index) is not { } deal)
             return false;
-        if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm", "VIPDealConfirmationCancel", [deal.Cost, await NameGoodsAsync(deal)], kind: QuestionKind.Payment))
+        if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm",
+            "VIPDealConfirmationCancel", [deal.Cost, await NameGoodsAsync(deal)], kind: QuestionKind.Payment))
+        {
             return false;
+        }
         var request = new VIPRequest { LevelToClaim = level, DealToClaim = index };
         if (await networkService.Do(request).FetchGoodAsync<VIPResponse>() is not { } response)
             return false;

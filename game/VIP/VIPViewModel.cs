@@ -23,7 +23,8 @@ public sealed partial class VIPViewModel(
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(NextVIPLevel), nameof(PreviousVIPLevel), nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot), nameof(HasNextUserVIP))]
+    [NotifyPropertyChangedFor(nameof(NextVIPLevel), nameof(PreviousVIPLevel), nameof(NextDealNotificationDot),
+        nameof(PreviousDealNotificationDot), nameof(HasNextUserVIP))]
     [NotifyCanExecuteChangedFor(nameof(PreviousVIPCommand), nameof(NextVIPCommand))]
     private int currentVIPLevel;
 
@@ -33,7 +34,8 @@ public sealed partial class VIPViewModel(
 
     [ObservableProperty] private List<VIPPerksData> vIPPerks = [];
     [ObservableProperty] private Task<List<VIPDealsDetails>>? vIPDealsAsync;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot))] private List<VIPDealsDetails>? vIPDeals;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot))]
+    private List<VIPDealsDetails>? vIPDeals;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ChestKey)), NotifyCanExecuteChangedFor(nameof(ClaimChestCommand))] private bool isVIPChestClaimable;
 
     [ObservableProperty] private float animatedVIPProgress;
@@ -108,7 +110,8 @@ public sealed partial class VIPViewModel(
         FetchAsync().Forget();
     }
 
-    public static string VIPPerkPotentialToString((PotentialTrainingClass Lowest, PotentialTrainingClass Highest) classes) => $"{classes.Lowest}~{classes.Highest}";
+    public static string VIPPerkPotentialToString((PotentialTrainingClass Lowest, PotentialTrainingClass Highest) classes) =>
+        $"{classes.Lowest}~{classes.Highest}";
 
     [RelayCommand(CanExecute = nameof(HasPrevious))]
     private void PreviousVIP() => Show(PreviousVIPLevel);

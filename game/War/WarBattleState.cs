@@ -4,7 +4,8 @@ namespace Nightlore;
 
 /// <summary>A castle after one change of the war: its teams and its last fight. A castle's screen plays these states one after another.</summary>
 /// <param name="Attackers">Keys of the teams, in the order in which they fight.</param>
-public sealed record WarBattleState(string? AttackingHouse, string? DefendingHouse, List<string> Attackers, List<string> Defenders, WarBattleResult? Battle, List<List<string>> Log)
+public sealed record WarBattleState(
+    string? AttackingHouse, string? DefendingHouse, List<string> Attackers, List<string> Defenders, WarBattleResult? Battle, List<List<string>> Log)
 {
     private const string Conquest = "WarConqueredByFormat";
 
@@ -15,7 +16,8 @@ public sealed record WarBattleState(string? AttackingHouse, string? DefendingHou
     public List<string>? News => Log is [.., [Conquest, ..] last] ? last : null;
 
     public static WarBattleState Of(WarCastleDetails castle) =>
-        new(castle.BeingAttackedBy, castle.Owner, [.. castle.AttackingPlatoons ?? []], [.. castle.DefendingPlatoons ?? []], castle.LastBattle, [.. castle.Log ?? []]);
+        new(castle.BeingAttackedBy, castle.Owner, [.. castle.AttackingPlatoons ?? []], [.. castle.DefendingPlatoons ?? []],
+            castle.LastBattle, [.. castle.Log ?? []]);
 
     public string? FighterOf(bool attackers) => attackers ? Battle?.Attacker : Battle?.Defender;
 

@@ -8,7 +8,8 @@ public sealed class WarBracketView : UICanvasComponentView<WarBracketViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance ?? "").Forget();
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.InitializeAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance ?? "").Forget();
 
     [Wired]
     public void ShowNextDraw() => ViewModel.ShowNextDraw();

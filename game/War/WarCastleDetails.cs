@@ -14,7 +14,8 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
 
     /// <summary>End of the protection after a conquest; 0 without one.</summary>
     [ObservableProperty] private long reconquerAt;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDeclare), nameof(CanAttack), nameof(CanDefend), nameof(HasOrder))] private CommandIndicatorType playerCommandType;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDeclare), nameof(CanAttack), nameof(CanDefend), nameof(HasOrder))]
+    private CommandIndicatorType playerCommandType;
 
     public enum CommandIndicatorType
     {
@@ -93,7 +94,8 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
 
     /// <summary>Announces what depends on names, icons and the map's data.</summary>
     public void AnnounceNames() =>
-        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(RequirementsKey), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
+        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(RequirementsKey), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey),
+            nameof(OwnerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
 
     private void Announce(params ReadOnlySpan<string> names)
     {

@@ -66,9 +66,11 @@ public sealed partial class WarCastleDetailsViewModel
         war.Weigh(state.Battle.Defender);
         var (attacks, defends) = (SideOf(state, attacks: true, isFighting: true), SideOf(state, attacks: false, isFighting: true));
         return stage.FightAsync(
-            state, attacks, defends, FigureOf, meet: () => ShowSides(attacks, defends), decide: () => ShowSides(Decided(attacks, attackers: true), Decided(defends, attackers: false)), Speed, Leaving);
+            state, attacks, defends, FigureOf, meet: () => ShowSides(attacks, defends),
+            decide: () => ShowSides(Decided(attacks, attackers: true), Decided(defends, attackers: false)), Speed, Leaving);
 
-        WarSide? Decided(WarSide? side, bool attackers) => side is null ? null : side with { ResultKey = state.HasWon(attackers) ? "WarSideWon" : "WarSideBeaten" };
+        WarSide? Decided(WarSide? side, bool attackers) =>
+            side is null ? null : side with { ResultKey = state.HasWon(attackers) ? "WarSideWon" : "WarSideBeaten" };
     }
 
     private void Show(WarBattleState state, bool atOnce)
@@ -118,7 +120,8 @@ public sealed partial class WarCastleDetailsViewModel
         var isWon = hasFought && !isFighting && state.HasWon(attacks);
         var summary = war.GetPlatoonClientSummary(first);
         return new(
-            first, war.GetGuildName(house, includeServer: true) ?? "", war.GetGuildDetails(house)?.Icon ?? "", first is null ? "" : war.GetPlayerName(first), hasFought ? summary?.TotalPower ?? 0 : war.PresentPowerOf(first),
+            first, war.GetGuildName(house, includeServer: true) ?? "", war.GetGuildDetails(house)?.Icon ?? "", first is null ? "" : war.GetPlayerName(first),
+            hasFought ? summary?.TotalPower ?? 0 : war.PresentPowerOf(first),
             (hasFought ? state.KillsOf(attacks) : 0) + (isWon ? 1 : 0),
             first is null ? "WarSideEmpty" : isFighting ? "WarSideFights" : !hasFought ? "WarSideNext" : isWon ? "WarSideWon" : "WarSideBeaten",
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], teams.Count(x => x != first));

@@ -92,7 +92,8 @@ public sealed class WarCharacterSkeletonController : Component
     public void DriveBack(float distance)
     {
         var rect = (RectTransform)figure.Transform;
-        Tween.Value(figure.SceneObject, 0, 1, SecondsDrivenBack, x => rect.AnchoredPosition = rect.AnchoredPosition with { X = (LooksRight ? -1 : 1) * distance * MathF.Sin(x * MathF.PI) });
+        Tween.Value(figure.SceneObject, 0, 1, SecondsDrivenBack,
+            x => rect.AnchoredPosition = rect.AnchoredPosition with { X = (LooksRight ? -1 : 1) * distance * MathF.Sin(x * MathF.PI) });
     }
 
     /// <summary>Pictures of figures look to the left.</summary>

@@ -112,8 +112,11 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
     /// <summary>Ends a local declaration once a newer state has come or the castle is attacked.</summary>
     public bool ResetLocalDeclare(string id, bool forced)
     {
-        if (!PlayerDeclared.TryGetValue(id, out var version) || (!forced && version >= war.CurrentWarState?.Version && CastleDetails.GetValueOrDefault(id) is { IsAttacked: false }))
+        if (!PlayerDeclared.TryGetValue(id, out var version)
+            || (!forced && version >= war.CurrentWarState?.Version && CastleDetails.GetValueOrDefault(id) is { IsAttacked: false }))
+        {
             return false;
+        }
         PlayerDeclared.Remove(id);
         war.ForceTrailUpdate = true;
         war.OnDeclarationsUpdated?.Invoke();

@@ -25,7 +25,8 @@ public sealed class WarFightsPage : WarCastlePage
     private static async Task PlayAsync(WarCastleDetailsView view, WarViewModel war)
     {
         var owner = view.ViewModel.CastleDetails!.Owner;
-        var houses = war.CachedClient!.Platoons!.Keys.GroupBy(war.GetGidOfPlatoon).Where(static x => x.Key is not null).OrderByDescending(x => x.Key == owner).ThenByDescending(static x => x.Count()).Take(2).ToArray();
+        var houses = war.CachedClient!.Platoons!.Keys.GroupBy(war.GetGidOfPlatoon).Where(static x => x.Key is not null).OrderByDescending(x => x.Key == owner)
+            .ThenByDescending(static x => x.Count()).Take(2).ToArray();
         var (attackers, defenders) = (houses[1].Take(Teams).ToList(), houses[0].Take(Teams).ToList());
         var state = new WarBattleState(houses[1].Key, houses[0].Key, attackers, defenders, null, []);
         for (var fights = 1; defenders.Count > 0; fights++)
@@ -36,12 +37,20 @@ public sealed class WarFightsPage : WarCastlePage
                 return;
             var won = fights % 3 != 0;
             var fight = new WarBattleResult { Attacker = attackers[0], Defender = defenders[0], AttackerWon = won, AttackerKillsAtTime = fights };
-            List<string> line = [won ? "WarWonAgainstFormat" : "WarDefendedAgainstFormat", UidOf(won ? attackers : defenders), UidOf(won ? defenders : attackers), "1"];
+            List<string> line = [won ? "WarWonAgainstFormat" : "WarDefendedAgainstFormat",
+                UidOf(won ? attackers : defenders), UidOf(won ? defenders : attackers), "1"];
             (attackers, defenders) = won ? (attackers, defenders[1..]) : (attackers[1..], defenders);
             state = state with { Attackers = attackers, Defenders = defenders, Battle = fight, Log = [.. state.Log, line] };
         }
         List<string> conquest = ["WarConqueredByFormat", view.ViewModel.CastleDetails!.NameKey, houses[1].Key!];
-        view.ViewModel.Play(state with { AttackingHouse = houses[0].Key, DefendingHouse = houses[1].Key, Attackers = [], Defenders = attackers, Log = [.. state.Log, conquest] });
+        view.ViewModel.Play(state with
+        {
+            AttackingHouse = houses[0].Key,
+            DefendingHouse = houses[1].Key,
+            Attackers = [],
+            Defenders = attackers,
+            Log = [.. state.Log, conquest]
+        });
     }
 
     private static string UidOf(List<string> teams) => WarService.OwnerOfPlatoonInstanceKey(teams[0])!;

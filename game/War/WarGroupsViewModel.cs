@@ -67,14 +67,17 @@ public abstract partial class WarGroupsViewModel(
             return null;
         var scores = cached.FinalStanding ?? cached.Scores ?? [];
         var members = list.MemberData![instance].Select(x => (Member: x, Score: scores.Find(score => score.Gid == x.Gid)?.Score ?? 0));
-        var houses = members.OrderByDescending(static x => x.Score).ThenBy(static x => x.Member.Rank).Take(WarConstants.GUILDS_PER_CLUSTER_WAR).Select((x, i) => BannerOf(x.Member, x.Score, i + 1)).ToList();
-        return new(instance, [.. houses, .. Enumerable.Range(houses.Count + 1, WarConstants.GUILDS_PER_CLUSTER_WAR - houses.Count).Select(x => WarBanner.Free(x))], cached.WarEndUTC, instance == here);
+        var houses = members.OrderByDescending(static x => x.Score).ThenBy(static x => x.Member.Rank).Take(WarConstants.GUILDS_PER_CLUSTER_WAR)
+            .Select((x, i) => BannerOf(x.Member, x.Score, i + 1)).ToList();
+        return new(instance, [.. houses, .. Enumerable.Range(houses.Count + 1, WarConstants.GUILDS_PER_CLUSTER_WAR - houses.Count)
+            .Select(x => WarBanner.Free(x))], cached.WarEndUTC, instance == here);
 
         WarBanner BannerOf(ClusterWarMemberData member, ulong score, int place)
         {
             var isOwn = member.Gid == membership.Gid;
             if (cosmetics.Guilds?.GetValueOrDefault(member.Gid) is { } house)
-                return new(house.Name, shards.ShardName(member.Shard), house.Icon, place, member.Rank, score.ToString("N0", CultureInfo.InvariantCulture), isOwn);
+                return new(house.Name, shards.ShardName(member.Shard), house.Icon, place, member.Rank,
+                    score.ToString("N0", CultureInfo.InvariantCulture), isOwn);
             logger.LogError(nameof(ClusterWarRankingsView), $"gid:{member.Gid} of {instance} does not exist in cosmetics");
             return WarBanner.Free(place, member.Rank) with { IsOwn = isOwn };
         }

@@ -108,7 +108,8 @@ public sealed class WarMap : Component
             var trail = ObjectCopier.Copy(template, Transform);
             var isShared = all.Count(x => (x.From, x.To) == (march.From, march.To) || (x.From, x.To) == (march.To, march.From)) > 1;
             var to = PlaceOf(march.To);
-            trail.GetComponent<WarTrail>()!.Walk(march.From is { } from ? PlaceOf(from) : to + new Vector2(0, 5), to, isShared ? 0.16f : 0, march.From is not null && ways.Contains(new(march.To, march.From)));
+            trail.GetComponent<WarTrail>()!.Walk(march.From is { } from ? PlaceOf(from) : to + new Vector2(0, 5), to, isShared ? 0.16f : 0,
+                march.From is not null && ways.Contains(new(march.To, march.From)));
             trails.Add(trail);
         }
     }
@@ -203,8 +204,11 @@ public sealed class WarMap : Component
             return;
         sinceCat = 0;
         var view = cameraController.CameraViewBounds.Grow(-EdgeOfView);
-        if (nodes.Values.Where(x => !x.HasCat && view.Contains(PlaceOf(x.SceneObject.Name))).MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt)) is not { } nearest)
+        if (nodes.Values.Where(x => !x.HasCat && view.Contains(PlaceOf(x.SceneObject.Name)))
+            .MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt)) is not { } nearest)
+        {
             return;
+        }
         ShowCat(nearest);
         // More cats appear than there is time to call, so one call at a time.
         if (call is not { SourcePlaying: true })
@@ -215,7 +219,8 @@ public sealed class WarMap : Component
     {
         var all = cats.AllModels().ToArray();
         var owner = catsOf.GetValueOrDefault(castle.SceneObject.Name) ?? "";
-        castle.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
+        castle.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name
+            .Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
     }
 
     /// <summary>Plays the voice of the cat's owner, who calls it.</summary>

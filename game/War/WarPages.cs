@@ -14,8 +14,11 @@ public abstract class WarScreenPage(string route) : HouseScreenPage(route)
         var wars = services.Resolve<WarService>();
         for (var tries = 0; tries < 50; tries++)
         {
-            if ((await wars.GetFullWarStateTreeAsync(wars.CreateWarArgs().Instance!))?[nameof(WarClient.UtcTimeOfNextPhase)]?.GetValue<long>() > services.Resolve<ITimeService>().Now.Ticks)
+            if ((await wars.GetFullWarStateTreeAsync(wars.CreateWarArgs().Instance!))?[nameof(WarClient.UtcTimeOfNextPhase)]?.GetValue<long>()
+                > services.Resolve<ITimeService>().Now.Ticks)
+            {
                 break;
+            }
             await Wait.Seconds(0.1);
         }
         return [wars.CreateWarArgs()];
@@ -58,7 +61,8 @@ public sealed class WarBracketPage() : WarGroupsPage("WarBracket")
 {
     protected override WarGroupsViewModel ModelOf(IVisualBase view) => ((WarBracketView)view).ViewModel;
 
-    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((WarBracketView)view).ViewModel.Show(own, own.Houses.Find(static x => x.IsOwn)?.Rank ?? 0);
+    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) =>
+        ((WarBracketView)view).ViewModel.Show(own, own.Houses.Find(static x => x.IsOwn)?.Rank ?? 0);
 }
 
 /// <summary>Opens a castle of that war, or a screen behind it.</summary>
@@ -70,7 +74,8 @@ public abstract class WarCastlePage : WarPage
             return null;
         if (!await AwaitAsync(view, () => war.Map is not null && war.CurrentWarState is not null && war.WarDetails.CastleDetails.Count > 0))
             return null;
-        await ShowAsync(services, war, war.WarDetails.CastleDetails.Values.OrderByDescending(static x => x.PlayerOwned).ThenByDescending(static x => x.IsAttacked && x.DefendersCounter > 0).First().Id);
+        await ShowAsync(services, war, war.WarDetails.CastleDetails.Values.OrderByDescending(static x => x.PlayerOwned)
+            .ThenByDescending(static x => x.IsAttacked && x.DefendersCounter > 0).First().Id);
         return view;
     }
 

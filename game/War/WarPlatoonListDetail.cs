@@ -3,8 +3,8 @@ using CommunityToolkit.Mvvm.ComponentModel;
 namespace Nightlore;
 
 /// <summary>
-/// A list of teams: those of the player, to be sent to a castle, or those on one side of it, in the order in which they fight. An order of the player shows at once
-/// and holds until the server's state includes it.
+/// A list of teams: those of the player, to be sent to a castle, or those on one side of it, in the order in which they fight. An order of the player shows at
+/// once and holds until the server's state includes it.
 /// </summary>
 public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle, WarPlatoonListDetail.ActionType action, bool attack) : ObservableObject
 {
@@ -23,14 +23,17 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
     public ActionType Action { get; } = action;
 
     /// <summary>The player's teams are sent to the other side once the castle has changed hands.</summary>
-    public bool Attack => Action == ActionType.Deploy && war.GetCastleDetails(CastleId) is { } at && (at.PlayerOwned || at.PlayerAttacks) ? at.PlayerAttacks : attack;
+    public bool Attack =>
+        Action == ActionType.Deploy && war.GetCastleDetails(CastleId) is { } at && (at.PlayerOwned || at.PlayerAttacks) ? at.PlayerAttacks : attack;
     public Action? OnPlatoonChanged { get; set; }
 
     private int Version => war.CurrentWarState?.Version ?? 0;
 
     /// <summary>The castle where the team is or to which it has just been sent.</summary>
     public string? InCastleOverrideOrDefault(string platoon) =>
-        war.GetPlatoonInstance(platoon)?.InCastle is { Length: > 0 } castle ? castle : sent.TryGetValue(platoon, out var way) && Version <= way.Until ? way.Castle : null;
+        war.GetPlatoonInstance(platoon)?.InCastle is { Length: > 0 } castle
+            ? castle
+            : sent.TryGetValue(platoon, out var way) && Version <= way.Until ? way.Castle : null;
 
     public bool IsOnTheWay(string platoon) => string.IsNullOrEmpty(war.GetPlatoonInstance(platoon)?.InCastle) && InCastleOverrideOrDefault(platoon) is not null;
 

@@ -11,7 +11,8 @@ namespace Nightlore;
 /// <param name="IsOwn">The row is in the list of the player's teams, not in a castle's.</param>
 /// <param name="StatusKey">Text of "UI" that takes the castle's name; null for a team that is free.</param>
 public sealed record WarPlatoonRow(
-    string Key, int Number, bool IsOwn, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks, bool CanDeploy, bool ShowsMoves, bool CanMoveUp, bool CanMoveDown)
+    string Key, int Number, bool IsOwn, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks,
+    bool CanDeploy, bool ShowsMoves, bool CanMoveUp, bool CanMoveDown)
 {
     public bool HasOwner => !IsOwn;
     public bool CanAttack => CanDeploy && Attacks;
@@ -24,7 +25,8 @@ public sealed record WarPlatoonRow(
 
     public bool Equals(WarPlatoonRow? other) =>
         other is not null && (Key, Number, Owner, Power, Lives, StatusKey, CastleKey, Attacks, CanDeploy, ShowsMoves, CanMoveUp, CanMoveDown)
-            == (other.Key, other.Number, other.Owner, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.Attacks, other.CanDeploy, other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
+            == (other.Key, other.Number, other.Owner, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.Attacks, other.CanDeploy,
+                other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
 
     public override int GetHashCode() => Key.GetHashCode(StringComparison.Ordinal);
 }
@@ -58,11 +60,13 @@ public sealed class WarPlatoonsView : UICanvasComponentView<WarPlatoonsViewModel
                 ShowSide();
         };
         ViewModel.Initialize(
-            GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!, GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
+            GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!,
+            GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
         ShowSide();
     }
 
-    private void ShowSide() => notice.SetTableAndEntryFromPath(ViewModel.IsAttack ? "UI/WarPlatoonTopNoticeAttackersFormat" : "UI/WarPlatoonTopNoticeDefendersFormat");
+    private void ShowSide() =>
+        notice.SetTableAndEntryFromPath(ViewModel.IsAttack ? "UI/WarPlatoonTopNoticeAttackersFormat" : "UI/WarPlatoonTopNoticeDefendersFormat");
 
     private void ShowNote(WarPlatoonRow row)
     {

@@ -93,10 +93,12 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
 
     /// <summary>True in lists of the player's own house, in phases in which teams may be moved.</summary>
     private bool ShowsMoves(WarCastleDetails? castle) =>
-        list is { Action: WarPlatoonListDetail.ActionType.Reorder, Attack: var attack } && (attack ? castle?.PlayerAttacks : castle?.PlayerOwned) == true && war!.CanReorderPlatoonsAtWarPhase;
+        list is { Action: WarPlatoonListDetail.ActionType.Reorder, Attack: var attack } && (attack ? castle?.PlayerAttacks : castle?.PlayerOwned) == true
+            && war!.CanReorderPlatoonsAtWarPhase;
 
     private bool CanDeploy(string key) =>
-        war!.CanDeployPlatoonsAtCurrentWarPhase(list!.Attack) && war.CanDeployPlatoon(list.CastleId, key, list.Attack) && list.InCastleOverrideOrDefault(key) is null;
+        war!.CanDeployPlatoonsAtCurrentWarPhase(list!.Attack) && war.CanDeployPlatoon(list.CastleId, key, list.Attack)
+            && list.InCastleOverrideOrDefault(key) is null;
 
     /// <summary>Only defenders of an own castle can be moved, and only by roles that may do so.</summary>
     private bool CanMove(string key, int direction) =>
@@ -119,9 +121,12 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
         var (summary, team) = (war!.GetPlatoonClientSummary(key), war.GetPlatoonInstance(key));
         var away = IsDeploying ? list!.InCastleOverrideOrDefault(key) : null;
         var castle = away is null ? null : war.GetCastleDetails(away);
-        var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
+        var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat"
+            : "WarPlatoonAttackCastleFormat";
         return new(
-            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetPlayerName(key), war.PresentPowerOf(key), team?.Remaining ?? 0,
-            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), ShowsMoves(war.GetCastleDetails(list.CastleId)), CanMove(key, -1), CanMove(key, 1));
+            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetPlayerName(key),
+            war.PresentPowerOf(key), team?.Remaining ?? 0,
+            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack,
+            IsDeploying && CanDeploy(key), ShowsMoves(war.GetCastleDetails(list.CastleId)), CanMove(key, -1), CanMove(key, 1));
     }
 }

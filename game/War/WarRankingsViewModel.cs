@@ -7,7 +7,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The ranking of the shard's houses: the running war, and the results on earlier maps.</summary>
-public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile player, HouseMembership membership, INetworkService network) : VisualViewModelBase
+public sealed partial class WarRankingsViewModel(
+    WarService wars, PlayerProfile player, HouseMembership membership, INetworkService network) : VisualViewModelBase
 {
     private readonly Dictionary<int, List<GuildLeaderboardEntryDetails>> leaderboards = [];
 
@@ -87,7 +88,8 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
         // After the last map, the first begins a new round.
         leaderboards.Clear();
         foreach (var (map, scores) in (cached.PreviousScores ?? []).Append(new(cached.WarMapIndex, cached.Scores ?? [])))
-            leaderboards[map] = [.. scores.Select((x, place) => new GuildLeaderboardEntryDetails(new GuildLeaderboardEntry { Gid = x.Gid, Score = x.Score, InternalRankIndex = place }, null))];
+            leaderboards[map] = [.. scores.Select(
+                (x, place) => new GuildLeaderboardEntryDetails(new GuildLeaderboardEntry { Gid = x.Gid, Score = x.Score, InternalRankIndex = place }, null))];
 
         var unknown = new List<GuildLeaderboardEntryDetails>();
         foreach (var row in leaderboards.Values.SelectMany(static x => x))
@@ -106,7 +108,8 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
     {
         if (rows.Count == 0)
             return;
-        var response = await network.Do(new GuildDataRequest { IDs = [.. rows.Select(static x => x.Gid!).Distinct()] }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<GuildDataResponse>();
+        var response = await network.Do(new GuildDataRequest { IDs = [.. rows.Select(static x => x.Gid!).Distinct()] })
+            .ResponseHandling(ResponseHandling.ShowError).FetchAsync<GuildDataResponse>();
         foreach (var row in rows)
         {
             if (response?.Incidentals?.Guilds?.Find(x => x.Gid == row.Gid) is { } house)

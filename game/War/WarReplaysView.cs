@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The last recorded fights over one castle.</summary>
-public sealed class WarReplaysViewModel(IPopupFactory popups, INetworkService network, TopicCacheService topics, WarService wars) : ArenaReplaysViewModel(popups, network)
+public sealed class WarReplaysViewModel(IPopupFactory popups, INetworkService network, TopicCacheService topics, WarService wars)
+    : ArenaReplaysViewModel(popups, network)
 {
     private const double SecondsBeforeNextTry = 1;
 
@@ -31,7 +32,8 @@ public sealed class WarReplaysViewModel(IPopupFactory popups, INetworkService ne
         }
         return Replays = NewestFirst(found);
 
-        Task<List<ReplayDesc>?> ReadAsync() => topics.FetchList<ReplayDesc>(CacheAndStreamConstants.GuildWarReplayStreamKey(instance, castle), chat: false, compressed: true);
+        Task<List<ReplayDesc>?> ReadAsync() =>
+            topics.FetchList<ReplayDesc>(CacheAndStreamConstants.GuildWarReplayStreamKey(instance, castle), chat: false, compressed: true);
     }
 }
 
@@ -40,7 +42,8 @@ public sealed class WarReplaysView : UICanvasComponentView<WarReplaysViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!);
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!);
 }
 
 [DefaultListElement(typeof(ReplayListElement))]

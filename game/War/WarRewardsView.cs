@@ -28,5 +28,6 @@ public sealed class WarRewardsView : UICanvasComponentView<WarRewardsViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1) ?? "").Forget();
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.InitializeAsync(GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1) ?? "").Forget();
 }

@@ -30,18 +30,23 @@ public sealed partial class WarService
     public long ClusterDrawUtx => ClusterPeriod >= 0 ? ClusterSchedule![ClusterPeriod].StartUTX - ClusterOffset : 0;
 
     private ClusterConfig? Cluster => player.Cluster is { Length: > 0 } cluster ? clusterService.GetClusterConfig(cluster) : null;
-    private List<WarSchedule>? ClusterSchedule => IsClusterWarAvailable ? ListRound(jsonInvalidationService.ClientConfig.ClusterWarSchedule, ClusterOffset) : null;
+    private List<WarSchedule>? ClusterSchedule =>
+        IsClusterWarAvailable ? ListRound(jsonInvalidationService.ClientConfig.ClusterWarSchedule, ClusterOffset) : null;
     private long ClusterOffset => (Cluster?.DailyActivityTimeOffset ?? 0) * SecondsPerHour;
     private int ClusterPeriod => GetClusterScheduleIndexAt(timeService.NowUTX + ClusterOffset, ClusterSchedule);
 
     /// <summary>Index of the running period. Each lasts until the next one starts; the last is compared with the first, so it is never found.</summary>
     public static int GetClusterScheduleIndexAt(long time, List<WarSchedule>? schedule) =>
-        schedule is null ? -1 : Enumerable.Range(0, schedule.Count).FirstOrDefault(x => schedule[x].StartUTX <= time && time < schedule[(x + 1) % schedule.Count].StartUTX, -1);
+        schedule is null
+            ? -1
+            : Enumerable.Range(0, schedule.Count).FirstOrDefault(x => schedule[x].StartUTX <= time && time < schedule[(x + 1) % schedule.Count].StartUTX, -1);
 
     /// <summary>The war on this map in the present round. Its cats are drawn by its start, so a new round begins for all shards at once.</summary>
     /// <param name="instance">A war between servers has a schedule of its own.</param>
     public WarSchedule? GetWarSchedule(int map, string? instance = null) =>
-        (instance is not null && ClusterUtility.IsCluster(instance) ? ClusterSchedule : ListRound(jsonInvalidationService.ClientConfig.WarSchedule, offset: 0))?.ElementAtOrDefault(map);
+        (instance is not null && ClusterUtility.IsCluster(instance)
+            ? ClusterSchedule
+            : ListRound(jsonInvalidationService.ClientConfig.WarSchedule, offset: 0))?.ElementAtOrDefault(map);
 
     /// <param name="instance">Null asks about any war.</param>
     public bool ClusterWarCanParticipate(ClusterWarList? list, string? instance = null) =>
@@ -61,7 +66,9 @@ public sealed partial class WarService
         return ListRound(jsonInvalidationService.ClientConfig.WarSchedule, offset)?.ElementAtOrDefault(map) is { } war ? war.StartUTX - offset : 0;
     }
 
-    /// <summary>The wars of the present round, and the first of the next one. The list may be years old, but each war follows the last one without a gap.</summary>
+    /// <summary>
+    /// The wars of the present round, and the first of the next one. The list may be years old, but each war follows the last one without a gap.
+    /// </summary>
     /// <param name="offset">Seconds from UTC to the clock by which a round begins.</param>
     private List<WarSchedule>? ListRound(List<WarSchedule>? list, long offset)
     {
@@ -88,7 +95,10 @@ public sealed partial class WarService
         playerSave.WriteAsync().Forget();
     }
 
-    /// <summary>Names a group and the draw that it came from, which is the last one before its war ends: shortly after a new draw, the server may still answer with the old group.</summary>
+    /// <summary>
+    /// Names a group and the draw that it came from, which is the last one before its war ends: shortly after a new draw,
+    /// the server may still answer with the old group.
+    /// </summary>
     private string BracketMark(string instance, long end)
     {
         var drawn = 0L;

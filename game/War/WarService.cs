@@ -40,7 +40,8 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         JsonInvalidationService jsonInvalidationService, ITimeService timeService, IncidentalService incidentals, ILogger logger)
     {
         (this.networkService, this.topicCacheService, this.player, this.playerSave, this.house) = (networkService, topicCacheService, player, save, house);
-        (this.clusterService, this.shardService, this.jsonInvalidationService, this.timeService, this.incidentals, this.logger) = (clusterService, shardService, jsonInvalidationService, timeService, incidentals, logger);
+        (this.clusterService, this.shardService, this.jsonInvalidationService, this.timeService, this.incidentals, this.logger) = (clusterService, shardService,
+            jsonInvalidationService, timeService, incidentals, logger);
         topicCacheService.RegisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
         incidentals.RegisterListener(NoticeDawn);
     }
@@ -67,7 +68,8 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         Prepare(ShardInstance, new() { GetClusterWars = true }).ResponseHandling(handling).FetchForPageAsync<WarCommandResponse>();
 
     /// <returns>Null when the server gave no answer.</returns>
-    public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance, ResponseHandling handling = ResponseHandling.ShowError)
+    public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(
+        string instance, ResponseHandling handling = ResponseHandling.ShowError)
     {
         var response = await networkService.Do(new WarCacheRequest { Instance = instance })
             .ResponseHandling(handling)
@@ -175,7 +177,8 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
 
     public static string CreatePlatoonInstanceKey(string uid, int number) => string.Create(CultureInfo.InvariantCulture, $"{uid}-{number}");
 
-    public static int NumberOfPlatoonInstanceKey(string key) => int.Parse(key.AsSpan(key.IndexOf('-', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
+    public static int NumberOfPlatoonInstanceKey(string key) =>
+        int.Parse(key.AsSpan(key.IndexOf('-', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
     public static string? OwnerOfPlatoonInstanceKey(string? key) => key?.IndexOf('-', StringComparison.Ordinal) is >= 0 and var dash ? key[..dash] : null;
 

@@ -28,11 +28,13 @@ public sealed partial class WarStage
         Everything = 7,
     }
 
-    private AbilityEffect? AttackOf(WarCharacterSkeletonController? fighter) => fighter?.Who is { } who ? effects.Get($"Char{monsters.Get(who)?.SystemVoiceName}Attack") : null;
+    private AbilityEffect? AttackOf(WarCharacterSkeletonController? fighter) =>
+        fighter?.Who is { } who ? effects.Get($"Char{monsters.Get(who)?.SystemVoiceName}Attack") : null;
 
     /// <summary>Plays both attacks at the same moment; only the target is hit.</summary>
     /// <param name="target">Null when the castle had no defender.</param>
-    private async Task PlayAsync(AbilityEffect? effect, WarCharacterSkeletonController? source, WarCharacterSkeletonController? target, Shows shows, Action? hit, float speed, CancellationToken cancel)
+    private async Task PlayAsync(AbilityEffect? effect, WarCharacterSkeletonController? source, WarCharacterSkeletonController? target,
+        Shows shows, Action? hit, float speed, CancellationToken cancel)
     {
         if (effect is null || source is null)
             return;
@@ -51,7 +53,12 @@ public sealed partial class WarStage
                 isActive = true;
                 await Wait.Seconds(delay / speed, cancel);
             }
-            if (At(effect.Templates, step) is { Length: > 0 } address && At(effect.EffectPosition, step) switch { AbilityEffectPosition.User => source, AbilityEffectPosition.Enemy => target, _ => null } is { } shown)
+            if (At(effect.Templates, step) is { Length: > 0 } address && At(effect.EffectPosition, step) switch
+            {
+                AbilityEffectPosition.User => source,
+                AbilityEffectPosition.Enemy => target,
+                _ => null
+            } is { } shown)
             {
                 isActive = true;
                 if (shows.HasFlag(Shows.Effects))
@@ -94,7 +101,8 @@ public sealed partial class WarStage
         hit?.Invoke();
     }
 
-    private void Shake() => Tween.Value(SceneObject, 0, 1, SecondsOfShake, x => ground.AnchoredPosition = ground.AnchoredPosition with { X = MathF.Sin(x * 50) * Shaken * (1 - x) });
+    private void Shake() => Tween.Value(SceneObject, 0, 1, SecondsOfShake,
+        x => ground.AnchoredPosition = ground.AnchoredPosition with { X = MathF.Sin(x * 50) * Shaken * (1 - x) });
 
     private void Complain(WarCharacterSkeletonController? target)
     {

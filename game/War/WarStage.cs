@@ -28,18 +28,21 @@ public sealed partial class WarStage : Component
         Show(attacks, defends, figureOf);
         attacker.ShowResult(ResultOf(attacks, state, attacks: true), atOnce);
         defender.ShowResult(ResultOf(defends, state, attacks: false), atOnce);
-        field.Arrange(state.PlacesOf(attackers: true), state.PlacesOf(attackers: false), figureOf, state.Battle is { AttackerWon: var won } ? state.FighterOf(!won) : null, atOnce);
+        field.Arrange(state.PlacesOf(attackers: true), state.PlacesOf(attackers: false), figureOf,
+            state.Battle is { AttackerWon: var won } ? state.FighterOf(!won) : null, atOnce);
     }
 
     /// <param name="meet">Called when the stage is free for the new fighters, to show who they are.</param>
     /// <param name="decide">Called when the fight is over, to show who has won.</param>
     public async Task FightAsync(
-        WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, Action meet, Action decide, float speed, CancellationToken left)
+        WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf,
+        Action meet, Action decide, float speed, CancellationToken left)
     {
         // A fade also ends when the stage is destroyed.
         using var end = CancellationTokenSource.CreateLinkedTokenSource(left, DestroyToken);
         var cancel = end.Token;
-        WarTopCharacter[] changed = [.. new[] { (Top: attacker, Side: attacks), (Top: defender, Side: defends) }.Where(static x => x.Top.Team != x.Side?.Key).Select(static x => x.Top)];
+        WarTopCharacter[] changed = [.. new[] { (Top: attacker, Side: attacks), (Top: defender, Side: defends) }.Where(static x => x.Top.Team != x.Side?.Key)
+            .Select(static x => x.Top)];
         await Task.WhenAll(changed.Select(x => x.LeaveAsync(speed)));
         cancel.ThrowIfCancellationRequested();
         attacker.ShowResult(null, atOnce: true);

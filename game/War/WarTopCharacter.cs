@@ -66,7 +66,12 @@ public sealed class WarTopCharacter : Component
     {
         Show(won, isWon == true, from: -50, atOnce);
         Show(beaten, isWon == false, from: 50, atOnce);
-        character.Rest(isWon switch { true => WarCharacterSkeletonController.Winning, false => WarCharacterSkeletonController.Losing, null => WarCharacterSkeletonController.Ready });
+        character.Rest(isWon switch
+        {
+            true => WarCharacterSkeletonController.Winning,
+            false => WarCharacterSkeletonController.Losing,
+            null => WarCharacterSkeletonController.Ready
+        });
         var alpha = isWon == false ? AlphaBeaten : 1;
         Tween.CancelAll(picture.SceneObject);
         if (atOnce)

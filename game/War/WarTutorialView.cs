@@ -27,7 +27,8 @@ public sealed partial class WarTutorialViewModel(AccountVariables variables) : V
 
     public Task SaveAsync() => IsKnownTo(variables)
         ? Task.CompletedTask
-        : variables.SetAsync(ClientVariable.WarTutorialStatus, ((int)WarTutorialStatus.Explanation).ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.ShowError);
+        : variables.SetAsync(ClientVariable.WarTutorialStatus, ((int)WarTutorialStatus.Explanation).ToString(CultureInfo.InvariantCulture),
+            forceSaveLocal: true, ResponseHandling.ShowError);
 }
 
 public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel>

@@ -148,7 +148,8 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
         if (IsDestroyed)
             return;
         var letters = phase.Text.Length;
-        typing = Tween.Value(phase.SceneObject, 0, letters, letters * SecondsPerLetter, x => phase.MaxVisibleCharacters = (int)x).Then(() => phase.MaxVisibleCharacters = int.MaxValue);
+        typing = Tween.Value(phase.SceneObject, 0, letters, letters * SecondsPerLetter, x => phase.MaxVisibleCharacters = (int)x)
+            .Then(() => phase.MaxVisibleCharacters = int.MaxValue);
     }
 }
 

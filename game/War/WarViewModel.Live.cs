@@ -211,8 +211,11 @@ public sealed partial class WarViewModel
             (CachedClient, ClientCosmetics) = (cached, cosmetics);
             InitializeClusterGuildsToServerNames();
             Schedule = warService.GetWarSchedule(cached.WarMapIndex, Instance) ?? new();
-            foreach (var name in new[] { nameof(MapNameKey), nameof(WarDay), nameof(WarEndUTC), nameof(EndsLater), nameof(Score), nameof(RivalName), nameof(RivalScore), nameof(RivalKey), nameof(MaxDeclarations) })
+            foreach (var name in new[] { nameof(MapNameKey), nameof(WarDay), nameof(WarEndUTC), nameof(EndsLater), nameof(Score), nameof(RivalName),
+                nameof(RivalScore), nameof(RivalKey), nameof(MaxDeclarations) })
+            {
                 OnPropertyChanged(name);
+            }
             WarDetails.UpdateCastlesFromCache(cached);
             WarDetails.ResetAllLocalBlocks();
             await LoadMapAsync();

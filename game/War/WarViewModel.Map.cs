@@ -107,7 +107,8 @@ public sealed partial class WarViewModel
     /// <summary>Castles with a new fight. A whole state has none, since it doesn't contain which fights are new.</summary>
     private HashSet<string> CastlesWithNewBattle(WarClient state) => WarClientDiff.FullUpdate
         ? []
-        : [.. WarClientDiff.NextProperty(nameof(WarClient.Castles)).ChangedIndexes().Where(static x => x.Diff.HasChanged(nameof(WarCastleInstanceClient.LastBattle)))
+        : [.. WarClientDiff.NextProperty(nameof(WarClient.Castles)).ChangedIndexes()
+            .Where(static x => x.Diff.HasChanged(nameof(WarCastleInstanceClient.LastBattle)))
             .Select(x => state.Castles![x.Index]).Where(static x => x.LastBattle is not null).Select(static x => x.Name)];
 
     /// <summary>Index of the next better house, or of the second one for the leader.</summary>
@@ -123,7 +124,8 @@ public sealed partial class WarViewModel
         var isSameMap = CachedClient!.WarMapIndex == state.WarmapIndex;
         if (!isSameMap && ++mapMismatches > MapMismatchesAllowed)
             CloseWarUIAndDisplayPopupMessageAsync().Forget();
-        NoticeKey = isSameMap && CachedClient.Day == state.Day ? null : WarDetails.State == WarPhase.DeclarePhase ? "UI/WarNoticeDeclarePrepare" : "UI/WarNoticeUnknownPrepare";
+        NoticeKey = isSameMap && CachedClient.Day == state.Day ? null : WarDetails.State == WarPhase.DeclarePhase ? "UI/WarNoticeDeclarePrepare"
+            : "UI/WarNoticeUnknownPrepare";
     }
 
     private void FocusOnPlayerCastle()

@@ -45,14 +45,16 @@ public sealed partial class WarViewModel
 
     /// <returns>True if the server has accepted the order.</returns>
     public async Task<bool> RequestDeployOnCastleAsync(string castle, string platoon, bool attack) =>
-        CanDeployPlatoon(castle, platoon, attack) && await SendAsync(new() { AssignCommand = new() { Castle = castle, PlatoonKey = platoon, Attack = attack } });
+        CanDeployPlatoon(castle, platoon, attack)
+            && await SendAsync(new() { AssignCommand = new() { Castle = castle, PlatoonKey = platoon, Attack = attack } });
 
     public Task<bool> RequestMovePlatoonOnCastleAsync(string castle, string platoon, int direction) =>
         SendAsync(new() { ReorderCommand = new() { Castle = castle, PlatoonKey = platoon, Delta = direction } });
 
     /// <summary>The player's teams that take part in this war, by number.</summary>
     public List<string> CreatePlayerPlatoons() =>
-        [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => WarService.CreatePlatoonInstanceKey(WarUid, x)).Where(x => GetPlatoonClientSummary(x) is { Mobs.Count: > 0 })];
+        [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => WarService.CreatePlatoonInstanceKey(WarUid, x))
+            .Where(x => GetPlatoonClientSummary(x) is { Mobs.Count: > 0 })];
 
     /// <summary>Makes a list that follows the war until <see cref="ReturnPlatoonSection"/>.</summary>
     public WarPlatoonListDetail CreatePlatoonList(string castle, WarPlatoonListDetail.ActionType action, bool attack)
@@ -77,7 +79,8 @@ public sealed partial class WarViewModel
     }
 
     /// <summary>Tells players who have changed houses that they wait for the next war.</summary>
-    public Task WarnNewcomerAsync() => popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED });
+    public Task WarnNewcomerAsync() =>
+        popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED });
 
     public Task ShowPlatoonsAsync(string castle, WarPlatoonListDetail.ActionType action, bool attack) =>
         popupFactory.ShowPopupOnTopAsync<WarPlatoonsView>(trackingId, castle, action, attack);
@@ -103,10 +106,13 @@ public sealed partial class WarViewModel
         return summary?.Mobs is { } mobs && WarService.OwnerOfPlatoonInstanceKey(platoon) == WarUid ? teamService.PowerOf(mobs) : summary?.TotalPower ?? 0;
     }
 
-    /// <summary>Notes the power with which a team is sent or fights. The server works it out anew each time, but publishes it only with the next list of all teams.</summary>
+    /// <summary>
+    /// Notes the power with which a team is sent or fights. The server works it out anew each time, but publishes it only with the next list of all teams.
+    /// </summary>
     public void Weigh(string? platoon) => GetPlatoonClientSummary(platoon)?.TotalPower = PresentPowerOf(platoon);
 
-    public WarUserDetails? GetUserOfPlatoon(string? platoon) => WarService.OwnerOfPlatoonInstanceKey(platoon) is { } uid ? ClientCosmetics?.Users?.GetValueOrDefault(uid) : null;
+    public WarUserDetails? GetUserOfPlatoon(string? platoon) =>
+        WarService.OwnerOfPlatoonInstanceKey(platoon) is { } uid ? ClientCosmetics?.Users?.GetValueOrDefault(uid) : null;
 
     /// <summary>The name of the team's player, or a word for somebody whom the war's data doesn't list yet.</summary>
     public string GetPlayerName(string platoon) => GetUserOfPlatoon(platoon)?.Name ?? localization.GetLocalizedString("UI/WarBattlePlatoonEmpty") ?? "";

@@ -49,7 +49,8 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         PackageService packageService, ChatService chatService, TeamService teamService, ITimeService timeService, ILocalization localization, ILogger logger)
     {
         (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
-        (this.shardService, this.packageService, this.chatService, this.teamService, this.timeService) = (shardService, packageService, chatService, teamService, timeService);
+        (this.shardService, this.packageService, this.chatService, this.teamService, this.timeService) = (shardService,
+            packageService, chatService, teamService, timeService);
         (this.localization, this.logger) = (localization, logger);
         WarDetails = new(this);
     }
@@ -236,10 +237,13 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic)
     {
         if (topic == chatService.TopicForType(ChatRoomType.Guild))
-            ShowInFeed(ChatFeedMessages.Exists(x => x.Id == message.Id) ? ChatFeedMessages.Select(x => x.Id == message.Id ? new(message, variable) : x) : ChatFeedMessages.Append(new(message, variable)));
+            ShowInFeed(ChatFeedMessages.Exists(x => x.Id == message.Id)
+                ? ChatFeedMessages.Select(x => x.Id == message.Id ? new(message, variable) : x)
+                : ChatFeedMessages.Append(new(message, variable)));
     }
 
-    public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => OnChatMessage(message, variable, topic);
+    public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) =>
+        OnChatMessage(message, variable, topic);
 
     /// <summary>Only the house talks here.</summary>
     public bool ShowsPrivateTalks => false;

@@ -2,7 +2,9 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>One person's players, at most one on each shard. The account is stored under the signature of its restore code, not under the code itself.</summary>
+/// <summary>
+/// One person's players, at most one on each shard. The account is stored under the signature of its restore code, not under the code itself.
+/// </summary>
 public sealed class Account
 {
     public const long SecondsBeforeErasing = 7 * Constants.SECONDS_IN_DAY;
@@ -44,7 +46,8 @@ public sealed class Account
     }
 
     /// <exception cref="Refusal">The record is missing or damaged. That doesn't mean that the account was erased.</exception>
-    public static Account Of(PlayerRecord record, World world) => world.Find<Account>(record.Account) ?? throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
+    public static Account Of(PlayerRecord record, World world) =>
+        world.Find<Account>(record.Account) ?? throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
 
     /// <summary>Logs out all games with this account.</summary>
     public void LockOutOthers(World world)
@@ -87,5 +90,6 @@ public sealed class Account
 
     /// <summary>The player on that shard, or else the one who played last.</summary>
     public string PlayerOn(int shard, World world) =>
-        Players.GetValueOrDefault(shard) ?? Players.Values.MaxBy(x => world.Find<UserDataIncidental>(x)?.LastLogin) ?? throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
+        Players.GetValueOrDefault(shard) ?? Players.Values.MaxBy(x => world.Find<UserDataIncidental>(x)?.LastLogin)
+            ?? throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
 }

@@ -13,7 +13,8 @@ internal static class Companions
     {
         if (call.Player.Record.Companion is not { } companion || call.Content.Catalogues.Get<Monster>(companion)?.CharacterName is not { } person)
             return;
-        var neighbours = House.All(call).Where(x => x.Icon == Constants.MobShortNameToTeam[person]).SelectMany(static x => x.Members!.Keys).Where(x => call.World.IsNeighbour(x));
+        var neighbours = House.All(call).Where(x => x.Icon == Constants.MobShortNameToTeam[person])
+            .SelectMany(static x => x.Members!.Keys).Where(x => call.World.IsNeighbour(x));
         foreach (var neighbour in neighbours.Take(MostGreetings).ToArray())
             Ears.Greet("Companion.Arrived", neighbour, call.Player, call);
     }

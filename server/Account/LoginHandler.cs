@@ -55,7 +55,8 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             Mail.SendPresents(call, record.LastLoginDay == 0 ? null : today - record.LastLoginDay);
         }
         Mail.PayOutOld(call);
-        (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang, CreateHandler.Note(request.Version) ?? record.Version);
+        (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang,
+            CreateHandler.Note(request.Version) ?? record.Version);
         player.SaveRecord();
     }
 

@@ -7,10 +7,14 @@ public static class Arena
 {
     private const double BestChance = 0.9;
 
-    /// <summary>The strength of a newcomer's easiest opponent. A beginner's team has a single strong character, and wins less often than <see cref="Odds"/> expects.</summary>
+    /// <summary>
+    /// The strength of a newcomer's easiest opponent. A beginner's team has a single strong character, and wins less often than <see cref="Odds"/> expects.
+    /// </summary>
     private const double EasyShare = 0.5;
 
-    /// <summary>Of the four candidates nearest in strength, one of the two with the fewest points is offered. So enough points remain for stronger opponents.</summary>
+    /// <summary>
+    /// Of the four candidates nearest in strength, one of the two with the fewest points is offered. So enough points remain for stronger opponents.
+    /// </summary>
     private const int Nearest = 4;
     private const int Choice = 2;
     private const int MostMet = 5;
@@ -34,7 +38,8 @@ public static class Arena
         {
             var isEasy = isNew && i == 0;
             var strength = isEasy ? EasyShare * own : Odds.StrengthFor(BestChance + (1 - 2 * BestChance) * i / (count - 1), own);
-            var fitting = ladder.FindAsStrongAs(strength, call).Where(x => x.Uid != player.Uid && (isEasy || isBehind || !x.StaysBehind) && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score));
+            var fitting = ladder.FindAsStrongAs(strength, call).Where(x => x.Uid != player.Uid && (isEasy || isBehind || !x.StaysBehind)
+                && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score));
             var near = fitting.Take(Nearest).ToArray();
             near = near.Where(x => !known.Contains(x.Uid)).ToArray() is { Length: > 0 } others ? others : near;
             near = [.. isEasy ? near.OrderBy(static x => x.Strength).Take(1) : near.OrderBy(static x => x.Score).Take(Choice)];
@@ -42,7 +47,9 @@ public static class Arena
                 found.Add(near[call.Chance.Next(near.Length)]);
         }
         // Players of older worlds aren't in Standing.Defence before they train: they are chosen by their score.
-        return found.Count > 0 ? found.ConvertAll(static x => new Place(x.Uid, x.Score, null)) : [.. call.World.Near(ladder.List, ladder.ScoreOf(player, call), count).Where(x => x.Member != player.Uid)];
+        return found.Count > 0
+            ? found.ConvertAll(static x => new Place(x.Uid, x.Score, null))
+            : [.. call.World.Near(ladder.List, ladder.ScoreOf(player, call), count).Where(x => x.Member != player.Uid)];
     }
 
     /// <summary>Neighbours who attack the player today.</summary>
@@ -56,7 +63,8 @@ public static class Arena
 
     /// <summary>Offers opponents. Until the next offer, the player can challenge only these.</summary>
     /// <param name="rankOf">Takes an opponent and their place in the offer.</param>
-    public static (List<UserLeaderboardEntry> Rows, List<GuildLeaderboardEntry> Houses) Offer(Ladder ladder, Player player, Func<Place, int, int> rankOf, Call call)
+    public static (List<UserLeaderboardEntry> Rows, List<GuildLeaderboardEntry> Houses) Offer(
+        Ladder ladder, Player player, Func<Place, int, int> rankOf, Call call)
     {
         var state = ladder.StateOf(player, call);
         // Some of many rivals are always training. That must not repeat the call.
@@ -85,7 +93,8 @@ public static class Arena
     }
 
     /// <summary>Whether the player has an attempt left and isn't resting from the last fight.</summary>
-    public static bool MayFight(Ladder ladder, Player player, Call call) => !HasJustFought(ladder.StateOf(player, call), call) && player.Refills.Progress[ladder.Tries].Amount > 0;
+    public static bool MayFight(Ladder ladder, Player player, Call call) =>
+        !HasJustFought(ladder.StateOf(player, call), call) && player.Refills.Progress[ladder.Tries].Amount > 0;
 
     /// <summary>A last fight in the future was stored by a clock that was ahead, and doesn't count.</summary>
     private static bool HasJustFought(ArenaState state, Call call) => call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS;
@@ -116,9 +125,12 @@ public static class Arena
         var against = defender.Defenders(PlatoonType.Arena);
         if (against.Count == 0)
             return null;
-        var (one, two, background) = (FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
+        var (one, two, background) = (FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World),
+            call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
         // A player reads why there was no fight, and has lost nothing. A neighbour's job goes on.
-        var replay = call.World.IsNeighbour(attacker.Uid) ? call.TryFight(one, two, ladder.Replays, background) : call.Fight(one, two, ladder.Replays, background);
+        var replay = call.World.IsNeighbour(attacker.Uid)
+            ? call.TryFight(one, two, ladder.Replays, background)
+            : call.Fight(one, two, ladder.Replays, background);
         if (replay is null)
             return null;
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);

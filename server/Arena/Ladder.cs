@@ -17,10 +17,12 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
     private string Key => IsBetweenShards ? List : "";
 
     public static Ladder OfShard(Player player, Call call) => new(
-        Arena.ListOf(player), [player.ProfileSeen.Shard], call.Content.Arena.FirstScore, RefillableCurrency.Arena, ReplayType.Arena, APIExceptionConstants.ARENA_TOO_SOON, APIExceptionConstants.ARENA_CANNOT_AFFORD);
+        Arena.ListOf(player), [player.ProfileSeen.Shard], call.Content.Arena.FirstScore, RefillableCurrency.Arena, ReplayType.Arena,
+        APIExceptionConstants.ARENA_TOO_SOON, APIExceptionConstants.ARENA_CANNOT_AFFORD);
 
     public static Ladder OfCluster(string cluster, Call call) => new(
-        Standings.Between(cluster), call.Content.Clusters[cluster].ShardList!, call.Content.Arena.Between.FirstScore, RefillableCurrency.ClusterArena, ReplayType.ClusterArena,
+        Standings.Between(cluster), call.Content.Clusters[cluster].ShardList!, call.Content.Arena.Between.FirstScore,
+        RefillableCurrency.ClusterArena, ReplayType.ClusterArena,
         APIExceptionConstants.CLUSTER_ARENA_TOO_SOON, APIExceptionConstants.CLUSTER_ARENA_CANNOT_AFFORD);
 
     public long ScoreOf(Player player, Call call) => call.World.ValueIn(List, player.Uid) ?? (IsBetweenShards ? FirstScore : FirstScoreOf(player, call));
@@ -74,7 +76,8 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
     private long FirstScoreOf(Player player, Call call)
     {
         var strength = Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena));
-        return call.World.Glance(() => Math.Min(FirstScore, (long)FindAsStrongAs(strength, call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average()));
+        return call.World.Glance(
+            () => Math.Min(FirstScore, (long)FindAsStrongAs(strength, call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average()));
     }
 
     /// <summary>Buys more challenges with stones. Each refill of a day costs more than the one before.</summary>
@@ -84,7 +87,15 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
         var before = refills.StoneRefillsToday.GetValueOrDefault(Tries);
         if (times < 1 || times > (IsBetweenShards ? Tables.MAX_CLUSTER_ARENA_REFILLS - before : Arena.MostRefillsAtOnce))
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
-        player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = IsBetweenShards ? Tables.ClusterArenaRefillStonesCost(times, before) : Tables.ArenaRefillStonesCost(times, before) } });
+        player.Pay(new()
+        {
+            Currency = new()
+            {
+                [Constants.TOTAL_STONES] = IsBetweenShards
+            ? Tables.ClusterArenaRefillStonesCost(times, before)
+            : Tables.ArenaRefillStonesCost(times, before)
+            }
+        });
         var progress = refills.Progress[Tries];
         progress.Amount += times * progress.ProgressPerStoneRefill;
         refills.StoneRefillsToday[Tries] = before + times;

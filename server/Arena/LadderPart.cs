@@ -31,7 +31,11 @@ internal sealed class LadderPart
         foreach (var (index, part) in call.World.Survey(list).Chunk(Size).Index())
         {
             var id = Player.CreateId();
-            call.World.Store(Parts, new LadderPart { List = list, Shard = shard, FirstRank = index * Size + 1, Members = [.. part.Select(static x => x.Member)], Due = due, Nights = nights }, id);
+            call.World.Store(Parts, new LadderPart
+            {
+                List = list, Shard = shard, FirstRank = index * Size + 1,
+                Members = [.. part.Select(static x => x.Member)], Due = due, Nights = nights
+            }, id);
             // Prizes that a server makes up for come before what happened later.
             call.World.Plan<T>(id, due);
         }

@@ -27,5 +27,7 @@ internal sealed class ChestHandler : RequestHandler<ChestRequest, ChestResponse>
     }
 
     private static ChestClient Find(string? name, Call call) =>
-        name is not null && call.Content.Chests.GetValueOrDefault(name) is { PackageOdds: not null } chest ? chest : throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        name is not null && call.Content.Chests.GetValueOrDefault(name) is { PackageOdds: not null } chest
+            ? chest
+            : throw new Refusal(APIExceptionConstants.NOT_FOUND);
 }

@@ -23,7 +23,11 @@ public static class Fights
         config.BattleBackground = background ?? config.BattleBackground;
         try
         {
-            return new() { Config = config, Type = type, Utx = call.Now, Catalogues = call.Content.BattleEdition, Winner = Decide(config, call.Content) ?? defender.Uid };
+            return new()
+            {
+                Config = config, Type = type, Utx = call.Now, Catalogues = call.Content.BattleEdition,
+                Winner = Decide(config, call.Content) ?? defender.Uid
+            };
         }
         catch (StuckBattleException)
         {

@@ -49,7 +49,8 @@ internal sealed partial class CampusBook
         var campers = (Data.LastFFMobs ?? []).ConvertAll(Owned);
         var copy = CommonUtils.Copy(Data);
         var payout = ClientCampus.CalculateFastForwardPayout(
-            rules, copy, campus.ConquestLevel, Seated(), campers, usingStones, [.. campus.Capital!], campus.CapitalIndex, [.. campus.Inspiration!], campus.InspirationIndex,
+            rules, copy, campus.ConquestLevel, Seated(), campers, usingStones, [.. campus.Capital!], campus.CapitalIndex,
+            [.. campus.Inspiration!], campus.InspirationIndex,
             ClientCampus.StepsOf(minutes), Today, player.VipLevel);
 
         var longer = hours * 60f / minutes;

@@ -20,7 +20,8 @@ internal sealed partial class CampusBook
 
     private void OfferTalks()
     {
-        var people = call.World.All<Brindle.Battle.MonsterInstance>(player.Uid).Keys.Select(x => call.Content.Catalogues.Get<Brindle.Battle.Monster>(x)?.CharacterName).ToHashSet();
+        var people = call.World.All<Brindle.Battle.MonsterInstance>(player.Uid).Keys
+            .Select(x => call.Content.Catalogues.Get<Brindle.Battle.Monster>(x)?.CharacterName).ToHashSet();
         var left = TalksPerDay - player.Used(Talks, Period.Day);
         Data.CharacterConversations = rules.Conversations
             .Where(x => people.Contains(x.Character))

@@ -54,7 +54,11 @@ internal sealed partial class CampusBook
             Capital = new float[ClientCampus.INDEXES_TO_TRACK],
             Inspiration = new float[ClientCampus.INDEXES_TO_TRACK],
             LastUpdateUTX = now,
-            Campus = new() { Classrooms = [], Playrooms = [], Objects = [], Reports = [], CharacterConvoClaimed = [], CharacterConversations = [], LastFFMobs = [] },
+            Campus = new()
+            {
+                Classrooms = [], Playrooms = [], Objects = [], Reports = [], CharacterConvoClaimed = [],
+                CharacterConversations = [], LastFFMobs = []
+            },
         };
         (campus.Capital[0], campus.Inspiration[0]) = (start.CampusCapital, start.CampusInspiration);
         foreach (var (name, level) in start.Campus)
@@ -81,7 +85,8 @@ internal sealed partial class CampusBook
         var shard = player.ProfileSeen.Shard;
         var payout = ClientCampus.AdvanceTime(
             seconds, seconds, campus.ConquestLevel, Data, rules, Seated(), null, false, false,
-            ClientCampus.SecondsPerDay(seconds, call.Content.WeekdayOn(shard, from), call.Content.WeekdayOn(shard, call.Now), call.Content.NextDayOn(shard, from) - from),
+            ClientCampus.SecondsPerDay(seconds, call.Content.WeekdayOn(shard, from), call.Content.WeekdayOn(shard, call.Now),
+                call.Content.NextDayOn(shard, from) - from),
             player.VipLevel, null);
         ClientCampus.AdvanceTimeAccessories(seconds, campus.ConquestLevel, Data, rules, payout, AccessoryNames());
         Receive(payout);

@@ -33,8 +33,10 @@ internal sealed class CampusHandler : RequestHandler<CampusRequest, CampusRespon
         return response;
     }
 
-    private static bool Changes(CampusRequest request) => request is { AdvanceTime: true } or { TicketFFs: not null } or { StonesFFTimes: not 0 } or { Build: not null }
-        or { Upgrades: not null } or { ReportUpgrades: not null } or { ClassroomAssignments: not null } or { ClaimBuildingLevelPayout: true } or { CatTap: true } or { CharacterConversation: not null };
+    private static bool Changes(CampusRequest request) =>
+        request is { AdvanceTime: true } or { TicketFFs: not null } or { StonesFFTimes: not 0 } or { Build: not null }
+            or { Upgrades: not null } or { ReportUpgrades: not null } or { ClassroomAssignments: not null } or { ClaimBuildingLevelPayout: true }
+        or { CatTap: true } or { CharacterConversation: not null };
 
     private static void Change(CampusRequest request, CampusBook book, CampusResponse response, Call call)
     {

@@ -27,7 +27,9 @@ internal static class ChatCache
     {
         if (room == ChatConstants.GroupChatMessagesKey(uid))
             return world.Get<Talks>(uid).Groups.Select(ChatRoom.HistoryOf);
-        return room == ChatConstants.DirectChatMessagesKey(uid) ? world.Get<Talks>(uid).Direct.Select(x => ChatRoom.HistoryOfTwo(uid, x)) : [ChatRoom.HistoryOf(room)];
+        return room == ChatConstants.DirectChatMessagesKey(uid)
+            ? world.Get<Talks>(uid).Direct.Select(x => ChatRoom.HistoryOfTwo(uid, x))
+            : [ChatRoom.HistoryOf(room)];
     }
 
     private static string? GroupOf(string name)
@@ -36,5 +38,6 @@ internal static class ChatCache
         return name.StartsWith(prefix, StringComparison.Ordinal) ? name[prefix.Length..] : null;
     }
 
-    private static Dictionary<string, byte[]> Fields<T>(IEnumerable<KeyValuePair<string, T>> all, Func<T, byte[]> write) => all.ToDictionary(x => x.Key, x => write(x.Value));
+    private static Dictionary<string, byte[]> Fields<T>(IEnumerable<KeyValuePair<string, T>> all, Func<T, byte[]> write) =>
+        all.ToDictionary(x => x.Key, x => write(x.Value));
 }

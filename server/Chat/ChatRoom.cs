@@ -14,7 +14,8 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
         ChatRoomType.Guild => Public(ChatConstants.GuildRoomKey(HouseOf(call).Gid!)),
         ChatRoomType.GuildPrivate => NoticeBoard(call, mayWrite: request.ChatMessage is not null),
         ChatRoomType.Shard => Public(ChatConstants.ShardRoomKey(call.Player.ProfileSeen.Shard)),
-        ChatRoomType.Cluster => Public(ChatConstants.ClusterRoomKey(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND))),
+        ChatRoomType.Cluster =>
+            Public(ChatConstants.ClusterRoomKey(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND))),
         ChatRoomType.GroupChat => Group(request.GroupKey, call.Player.Uid, call),
         ChatRoomType.DirectChat => Direct(call.Player.Uid, request.DirectMessageTarget, call),
         _ => throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST),

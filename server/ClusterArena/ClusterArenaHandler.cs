@@ -10,7 +10,9 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         var player = call.Player;
         var shard = player.ProfileSeen.Shard;
         if (call.Content.ClusterOf(shard) is not { } cluster)
-            return request is { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 } ? new() { State = ClusterArenaState.Recess } : throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            return request is { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 }
+                ? new() { State = ClusterArenaState.Recess }
+                : throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
         var season = ClusterSeason.At(cluster, call.Now, call.Content);
         season.Prepare(call);

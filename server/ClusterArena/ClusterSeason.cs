@@ -29,7 +29,8 @@ internal sealed record ClusterSeason(string Cluster, long End, long Next)
 
     public bool IsOpenAt(long now) => now < End;
 
-    public static bool IsHandingOut(int shard, long now, WorldContent content) => content.SecondOn(shard, now) is >= HandoutSecond and <= HandoutSecond + HandoutSeconds;
+    public static bool IsHandingOut(int shard, long now, WorldContent content) =>
+        content.SecondOn(shard, now) is >= HandoutSecond and <= HandoutSecond + HandoutSeconds;
 
     public static long NextHandout(int shard, long now, WorldContent content)
     {
@@ -37,7 +38,9 @@ internal sealed record ClusterSeason(string Cluster, long End, long Next)
         return today > now ? today : today + Constants.SECONDS_IN_DAY;
     }
 
-    /// <summary>Plans the first season, the first evening of each shard, and enters its neighbours, when a player opens this arena. Shards may join a cluster later.</summary>
+    /// <summary>
+    /// Plans the first season, the first evening of each shard, and enters its neighbours, when a player opens this arena. Shards may join a cluster later.
+    /// </summary>
     public void Prepare(Call call)
     {
         if (!call.World.IsPlanned<ClusterSeasonBegins>(Cluster))
@@ -94,10 +97,13 @@ internal sealed class ClusterPrizes : Job
                 continue;
             var payout = new PackagePayout();
             foreach (var night in part.Nights)
-                payout.AddPayout(ClusterNight.PrizeFor(rank, part.Shard, part.Due + (night - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY, call.Content));
-            var isLast = part.Nights.Exists(x => call.Content.WeekdayOn(part.Shard, part.Due + (x - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY) == DayOfWeek.Monday);
+                payout.AddPayout(ClusterNight.PrizeFor(rank, part.Shard,
+                    part.Due + (night - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY, call.Content));
+            var isLast = part.Nights.Exists(x =>
+                call.Content.WeekdayOn(part.Shard, part.Due + (x - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY) == DayOfWeek.Monday);
             if (isLast)
-                Mail.SendDaily(call, player, part.Due, "GrandArenaSeason", payout, [$"{rank}", $"UI/ClusterArenaTier{Tables.ClusterArenaTier((int)(call.World.ValueIn(part.List, uid) ?? 0))}"], keys: 1);
+                Mail.SendDaily(call, player, part.Due, "GrandArenaSeason", payout,
+                    [$"{rank}", $"UI/ClusterArenaTier{Tables.ClusterArenaTier((int)(call.World.ValueIn(part.List, uid) ?? 0))}"], keys: 1);
             else if (part.Nights.Count > 0)
                 Mail.SendDaily(call, player, part.Due, "GrandArenaNight", payout, [$"{rank}"]);
             call.World.Plan<ClusterVisit>(uid, call.Now + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
@@ -129,7 +135,8 @@ internal sealed class ClusterSeasonBegins : Job
         call.World.Plan<ClusterSeasonBegins>(subject, ClusterSeason.At(subject, call.Now, call.Content).Next);
     }
 
-    public override long? PlanAnew(Call call, string subject) => call.Content.Clusters.ContainsKey(subject) ? ClusterSeason.At(subject, call.Now, call.Content).Next : null;
+    public override long? PlanAnew(Call call, string subject) =>
+        call.Content.Clusters.ContainsKey(subject) ? ClusterSeason.At(subject, call.Now, call.Content).Next : null;
 }
 
 /// <summary>A new season halves each player's distance to the first score.</summary>

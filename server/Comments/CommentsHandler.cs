@@ -58,7 +58,8 @@ internal sealed class CommentsHandler : RequestHandler<CommentsRequest, Comments
         where T : StoryReply, new()
     {
         var blocked = Blocks.Of(call.Player.Uid, call.World);
-        return Post.In(thread, byAge, call.World).Select(x => Post.Find(x, call.World)?.Describe<T>(x, call.World)).OfType<T>().Where(x => !blocked.Contains(x.Uid!));
+        return Post.In(thread, byAge, call.World).Select(x => Post.Find(x, call.World)?.Describe<T>(x, call.World))
+            .OfType<T>().Where(x => !blocked.Contains(x.Uid!));
     }
 
     /// <summary>Fills an empty thread with comments of neighbours before its first reader sees it.</summary>
@@ -124,12 +125,15 @@ internal sealed class CommentsHandler : RequestHandler<CommentsRequest, Comments
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
     }
 
-    private static (ulong Id, Post Post) Comment(ulong? id, World world) => Existing(id, world, isReply: false) ?? throw new Refusal(APIExceptionConstants.COMMENT_DELETED);
+    private static (ulong Id, Post Post) Comment(ulong? id, World world) =>
+        Existing(id, world, isReply: false) ?? throw new Refusal(APIExceptionConstants.COMMENT_DELETED);
 
-    private static (ulong Id, Post Post) Reply(ulong? id, World world) => Existing(id, world, isReply: true) ?? throw new Refusal(APIExceptionConstants.REPLY_DELETED);
+    private static (ulong Id, Post Post) Reply(ulong? id, World world) =>
+        Existing(id, world, isReply: true) ?? throw new Refusal(APIExceptionConstants.REPLY_DELETED);
 
     private static (ulong, Post)? Existing(ulong? id, World world, bool isReply) =>
-        id is not null && Post.Find(id.Value, world) is { } post && post.Thread.StartsWith("Replies ", StringComparison.Ordinal) == isReply ? (id.Value, post) : null;
+        id is not null && Post.Find(id.Value, world) is { } post && post.Thread.StartsWith("Replies ", StringComparison.Ordinal) == isReply
+            ? (id.Value, post) : null;
 
     private static string ThreadOf(string? story, Call call)
     {

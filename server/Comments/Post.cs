@@ -62,7 +62,8 @@ public sealed class Post
     }
 
     /// <summary>The newest or the most liked first.</summary>
-    public static IEnumerable<ulong> In(string thread, bool byAge, World world) => world.Top(byAge ? ByAge(thread) : ByVotes(thread), int.MaxValue).Select(x => Number(x.Member));
+    public static IEnumerable<ulong> In(string thread, bool byAge, World world) =>
+        world.Top(byAge ? ByAge(thread) : ByVotes(thread), int.MaxValue).Select(x => Number(x.Member));
 
     public static int Count(string thread, World world) => world.CountIn(ByAge(thread));
 

@@ -74,7 +74,8 @@ public sealed class WorldContent
     });
 
     /// <summary>Lists of all languages that have one.</summary>
-    public IReadOnlyList<BadWords> BadWords => Once(static x => x.files.In("../BadWordLists").Select(file => new BadWords(Path.GetFileNameWithoutExtension(file), x.files.Read(file))).ToArray());
+    public IReadOnlyList<BadWords> BadWords =>
+        Once(static x => x.files.In("../BadWordLists").Select(file => new BadWords(Path.GetFileNameWithoutExtension(file), x.files.Read(file))).ToArray());
 
     /// <summary>The nearest "content/data" above the program.</summary>
     public static string FindFolder()
@@ -91,7 +92,8 @@ public sealed class WorldContent
     /// <summary>The time of each public file's last change. The game compares them with its own copies.</summary>
     public Dictionary<string, long> ReadWriteTimes() =>
         files.In("").Concat(files.In(Version)).Where(static x => !SpreadFile.IsPart(x))
-            .ToDictionary(static x => Path.GetFileName(x), x => files.PartsOf(x).Max(part => new DateTimeOffset(files.WrittenAt(part)).ToUnixTimeMilliseconds()));
+            .ToDictionary(static x => Path.GetFileName(x),
+                x => files.PartsOf(x).Max(part => new DateTimeOffset(files.WrittenAt(part)).ToUnixTimeMilliseconds()));
 
     /// <summary>The text of a public file for the game; null if there is none.</summary>
     public string? FindText(string path) => files.Has(path) ? files.Read(path) : null;

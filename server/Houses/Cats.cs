@@ -17,8 +17,11 @@ internal static class Cats
             Eat(cat, book, time, call);
         foreach (var kind in call.Content.Catalogues.GetAll<HouseCat>())
         {
-            if (book.Cats.All(x => x.Name != kind.Name) && hour >= BeginOf(kind.Type) && hour < EndOf(kind.Type) && call.Chance.Next(100_000) < 100_000 * ChancePerHour(kind, book, HouseRules.Of(call.Content)))
+            if (book.Cats.All(x => x.Name != kind.Name) && hour >= BeginOf(kind.Type) && hour < EndOf(kind.Type)
+                && call.Chance.Next(100_000) < 100_000 * ChancePerHour(kind, book, HouseRules.Of(call.Content)))
+            {
                 Come(kind, book, players, cameAt, time, call);
+            }
         }
     }
 
@@ -53,7 +56,8 @@ internal static class Cats
     {
         var isRare = kind.Rarity >= HouseCat.RARE_CAT_RARITY;
         var free = Enumerable.Range(0, isRare ? HouseCat.RARE_CAT_SLOTS : HouseCat.COMMON_CAT_SLOTS)
-            .Where(x => kind.DisallowedPositions?.Contains(x) != true && !book.Cats.Any(y => y.Slot == x && isRare == call.Content.Catalogues.Get<HouseCat>(y.Name!)?.Rarity >= HouseCat.RARE_CAT_RARITY))
+            .Where(x => kind.DisallowedPositions?.Contains(x) != true
+                && !book.Cats.Any(y => y.Slot == x && isRare == call.Content.Catalogues.Get<HouseCat>(y.Name!)?.Rarity >= HouseCat.RARE_CAT_RARITY))
             .ToArray();
         if (free.Length == 0)
             return;
@@ -67,7 +71,8 @@ internal static class Cats
                 Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary, uid, call);
             call.World.Store(uid, diary);
             if (HouseHour.IsNews(time, call) && cameAt(uid) <= time)
-                Notice.TellOne(call, uid, diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
+                Notice.TellOne(call, uid,
+                    diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
         }
     }
 

@@ -12,7 +12,8 @@ internal sealed class GuildDataHandler : RequestHandler<GuildDataRequest, GuildD
         if (request.IDs is not { Count: <= MostAtOnce } ids)
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var response = new GuildDataResponse();
-        response.Incidentals.Guilds = [.. ids.Distinct().Select(x => House.Of(x, call.World)).OfType<GuildIncidental>().Select(x => x.Gid == call.Player.ProfileSeen.Gid ? x : House.PageOf(x))];
+        response.Incidentals.Guilds = [.. ids.Distinct().Select(x => House.Of(x, call.World)).OfType<GuildIncidental>()
+            .Select(x => x.Gid == call.Player.ProfileSeen.Gid ? x : House.PageOf(x))];
         return response;
     }
 }

@@ -18,7 +18,8 @@ internal static class House
     /// <summary>The house as others see it, without the members' notices.</summary>
     public static GuildIncidental PageOf(GuildIncidental house) => new()
     {
-        Gid = house.Gid, Name = house.Name, LeaderName = house.LeaderName, Members = house.Members, GuildType = house.GuildType, TotalPowerMin = house.TotalPowerMin,
+        Gid = house.Gid, Name = house.Name, LeaderName = house.LeaderName, Members = house.Members,
+        GuildType = house.GuildType, TotalPowerMin = house.TotalPowerMin,
         Intro = house.Intro, Icon = house.Icon, MemberCount = house.MemberCount, Xp = house.Xp,
     };
 
@@ -29,7 +30,11 @@ internal static class House
         var name = PublicText.Check(typed, Writing.HouseName, call);
         if (All(call).Any(x => NameLooks.Of(x.Name ?? "") == NameLooks.Of(name)))
             throw new Refusal(APIExceptionConstants.NAME_TAKEN);
-        var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0, Icon = FreeSign(call) };
+        var house = new GuildIncidental
+        {
+            Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed,
+            Members = [], Xp = 0, Icon = FreeSign(call)
+        };
         HouseFame.Found(house.Gid, player.ProfileSeen.Shard, fame: 0, yesterday: 0, call.World);
         Neighbours.PlanHouseDay(house.Gid, call.Now, call);
         call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
@@ -95,7 +100,8 @@ internal static class House
     public static List<GuildIncidental> Suggest(Call call)
     {
         var power = Standings.TotalPowerOf(call.Player, call.World);
-        var open = All(call).Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers && !IsUnwelcome(call.Player.Uid, x, call.World)).ToArray();
+        var open = All(call)
+            .Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers && !IsUnwelcome(call.Player.Uid, x, call.World)).ToArray();
         Chance.From(call.Player.Uid.Aggregate((int)call.Player.Today, static (sum, x) => unchecked(sum * 31 + x))).Shuffle(open);
         return [.. open.Take(MostSuggested).Select(PageOf)];
     }
@@ -109,7 +115,8 @@ internal static class House
         var (houses, look) = (All(call).ToArray(), NameLooks.Of(text));
         // Keyboards for Japanese and Chinese also write wide letters and digits.
         var id = text.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
-        var found = Array.FindAll(houses, x => x.Gid == id || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase));
+        var found = Array.FindAll(houses,
+            x => x.Gid == id || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase));
         if (found.Length == 0 && look.Length > 0)
             found = Array.FindAll(houses, x => NameLooks.Of(x.Name ?? "").Contains(look, StringComparison.Ordinal));
         return [.. found.Take(MostFound).Select(PageOf)];

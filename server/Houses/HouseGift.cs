@@ -2,7 +2,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The daily gift. An officer sends it between eight and nine in the evening, or else a neighbour at ten to nine, and members claim it on the same day, each player only once in whichever house.</summary>
+/// <summary>
+/// The daily gift. An officer sends it between eight and nine in the evening, or else a neighbour at ten to nine, and members claim it on the same day,
+/// each player only once in whichever house.
+/// </summary>
 internal static class HouseGift
 {
     public const int Hour = 20;
@@ -16,9 +19,12 @@ internal static class HouseGift
 
     public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !HasClaimed(book, player);
 
-    public static bool HasClaimed(HouseBook book, Player player) => player.Used(Taken, Period.Day) > 0 || book.GiftDay == player.Today && book.GiftTaken.Contains(player.Uid);
+    public static bool HasClaimed(HouseBook book, Player player) =>
+        player.Used(Taken, Period.Day) > 0 || book.GiftDay == player.Today && book.GiftTaken.Contains(player.Uid);
 
-    /// <summary>Sends the gift unless that day's was sent before. Its chat message is left out for a day that is over: a server that was off makes up for earlier hours.</summary>
+    /// <summary>
+    /// Sends the gift unless that day's was sent before. Its chat message is left out for a day that is over: a server that was off makes up for earlier hours.
+    /// </summary>
     /// <returns>Whether it was sent now.</returns>
     public static bool Send(string house, HouseBook book, long time, Player sender, Call call)
     {
@@ -28,7 +34,8 @@ internal static class HouseGift
         book.GiftDay = day;
         book.GiftTaken.Clear();
         book.GiftMessage = day == call.Content.DayOn(sender.ProfileSeen.Shard, call.Now)
-            ? Messages.Say(new() { GiveStonesAmount = 1, Utx = time }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), sender, call, new() { GuildMode = true, SourceName = sender.Profile.CustomName ?? "" })
+            ? Messages.Say(new() { GiveStonesAmount = 1, Utx = time }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), sender, call,
+                new() { GuildMode = true, SourceName = sender.Profile.CustomName ?? "" })
             : null;
         return true;
     }
@@ -41,8 +48,11 @@ internal static class HouseGift
             return;
         foreach (var player in call.FindPlayers(players))
         {
-            if (!Mail.IsAway(player, time) && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay && player.UsedOn(Taken, book.GiftDay) == 0 && book.GiftTaken.Add(player.Uid))
+            if (!Mail.IsAway(player, time) && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay
+                && player.UsedOn(Taken, book.GiftDay) == 0 && book.GiftTaken.Add(player.Uid))
+            {
                 Mail.Send(call, player.Uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
+            }
         }
     }
 

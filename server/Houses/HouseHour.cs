@@ -20,7 +20,8 @@ internal sealed class HouseHour : Job
     public static void WakeUp(string house, Call call)
     {
         if (!call.World.IsPlanned<HouseHour>(house))
-            call.World.Plan<HouseHour>(house, call.World.Find<HouseBook>(house) is { Fish.Count: > 0 } ? NextAfter(call.Now) : NextAfter(call.Now - Constants.SECONDS_IN_DAY));
+            call.World.Plan<HouseHour>(house,
+                call.World.Find<HouseBook>(house) is { Fish.Count: > 0 } ? NextAfter(call.Now) : NextAfter(call.Now - Constants.SECONDS_IN_DAY));
     }
 
     /// <summary>Whether an hour is recent enough for notices. Hours that are made up for stay silent.</summary>
@@ -53,7 +54,8 @@ internal sealed class HouseHour : Job
             if (isRecent)
                 Cats.PassHour(book, players, x => house.Members[x].JoinUTX, call.Content.HourOn(shard, time), time, call);
             // Where only players have an office, any neighbour stands in for them.
-            if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.OrderByDescending(x => house.Members[x].Role.CanGift()).FirstOrDefault() is { } sender)
+            if (call.Content.HourOn(shard, time) == HouseGift.Hour
+                && neighbours.OrderByDescending(x => house.Members[x].Role.CanGift()).FirstOrDefault() is { } sender)
             {
                 if (!HouseGift.Send(subject, book, time, call.PlayerOf(sender), call) || !IsNews(time, call))
                     continue;

@@ -20,7 +20,11 @@ internal static class HouseOffice
         if (applicant is null || applicant.Profile.Gid is not null && neighbour is not { CameToPlayer: false })
             return false;
         if (House.IsUnwelcome(uid, house, call.World))
-            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU) { Detail = RoleOf(house, call) == GuildRole.GrandMaster ? APIExceptionConstants.PERSON_BLOCKED : APIExceptionConstants.GUILD_UNWELCOME };
+            throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU)
+            {
+                Detail = RoleOf(house, call) == GuildRole.GrandMaster
+                    ? APIExceptionConstants.PERSON_BLOCKED : APIExceptionConstants.GUILD_UNWELCOME
+            };
         if (house.Members!.Count >= house.GuildMaxMembers)
             throw new Refusal(APIExceptionConstants.GUILD_FULL);
         if (neighbour is not null)

@@ -41,7 +41,8 @@ public sealed class HouseRules
 
     public static HouseRules Of(WorldContent content) => content.Once(static x => x.Read<HouseRules>("Server/House.json"));
 
-    public static List<string> IconsOf(WorldContent content) => content.Once(static x => x.Read<ClientConfig>($"{WorldContent.Version}/ClientConfig.json")).GuildIcons ?? [];
+    public static List<string> IconsOf(WorldContent content) =>
+        content.Once(static x => x.Read<ClientConfig>($"{WorldContent.Version}/ClientConfig.json")).GuildIcons ?? [];
 
     public string DrawFish(Chance chance) => chance.Draw([.. FishOdds], static x => x.Value).Key;
 }

@@ -24,13 +24,20 @@ internal static class HouseTalk
 
     public static void Say(string occasion, string neighbour, GuildIncidental house, string? name, Call call)
     {
-        if (Voice.Of(neighbour, call.World) is not { } by || House.ShardOf(house, call) is not { } shard || house.Members!.Keys.All(x => call.World.IsNeighbour(x)) || Ears.IsDesperateAlone(house, call))
+        if (Voice.Of(neighbour, call.World) is not { } by || House.ShardOf(house, call) is not { } shard
+            || house.Members!.Keys.All(x => call.World.IsNeighbour(x)) || Ears.IsDesperateAlone(house, call))
+        {
             return;
+        }
         var chatter = call.World.Get<Chatter>($"{shard}");
         var places = new Dictionary<string, string> { ["name"] = name ?? "", ["house"] = house.Name ?? "" };
-        if (chatter.Choose(occasion, by, TalkBook.In(chatter.Language, call.Content), places, Chatter.DayOf(shard, call.Now, call.Content), call.Chance) is not { } text)
+        if (chatter.Choose(occasion, by, TalkBook.In(chatter.Language, call.Content), places,
+            Chatter.DayOf(shard, call.Now, call.Content), call.Chance) is not { } text)
+        {
             return;
+        }
         call.World.Store($"{shard}", chatter);
-        new Remark { By = neighbour, Room = ChatRoomType.Guild, With = house.Gid, Saying = text }.Plan(call.Now + call.Chance.Next(LeastSeconds, MostSeconds), call);
+        new Remark { By = neighbour, Room = ChatRoomType.Guild, With = house.Gid, Saying = text }
+            .Plan(call.Now + call.Chance.Next(LeastSeconds, MostSeconds), call);
     }
 }

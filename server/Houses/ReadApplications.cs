@@ -2,7 +2,9 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lets a neighbour with the right role answer players' applications after some minutes. Once no player with that role comes any more, any neighbour does it.</summary>
+/// <summary>
+/// Lets a neighbour with the right role answer players' applications after some minutes. Once no player with that role comes any more, any neighbour does it.
+/// </summary>
 internal sealed class ReadApplications : Job
 {
     private const long SecondsAway = 3 * Constants.SECONDS_IN_DAY;
@@ -37,6 +39,7 @@ internal sealed class ReadApplications : Job
     {
         var officers = house.Members!.Where(static x => x.Value.Role.CanApprove()).Select(static x => x.Key).ToArray();
         return officers.Any(x => call.World.IsNeighbour(x))
-            || house.Members!.Keys.Any(x => call.World.IsNeighbour(x)) && !officers.Any(x => CommonUtils.IsWaiting((call.World.See<UserDataIncidental>(x)?.LastLogin ?? 0) + SecondsAway, call.Now, SecondsAway));
+            || house.Members!.Keys.Any(x => call.World.IsNeighbour(x))
+                && !officers.Any(x => CommonUtils.IsWaiting((call.World.See<UserDataIncidental>(x)?.LastLogin ?? 0) + SecondsAway, call.Now, SecondsAway));
     }
 }

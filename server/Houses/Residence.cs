@@ -95,8 +95,10 @@ public static class Residence
     }
 
     /// <summary>Who follows the head: players before neighbours, then by role, then by time in the house. Null when the head lives alone.</summary>
-    private static string? HeirOf(Dictionary<string, GuildMemberDataClient> members, World world) => members.Where(static x => x.Value.Role != GuildRole.GrandMaster)
-        .OrderBy(x => world.IsNeighbour(x.Key)).ThenBy(static x => x.Value.Role).ThenBy(static x => x.Value.JoinUTX).Select(static x => x.Key).FirstOrDefault();
+    private static string? HeirOf(Dictionary<string, GuildMemberDataClient> members, World world) =>
+        members.Where(static x => x.Value.Role != GuildRole.GrandMaster)
+            .OrderBy(x => world.IsNeighbour(x.Key)).ThenBy(static x => x.Value.Role).ThenBy(static x => x.Value.JoinUTX)
+            .Select(static x => x.Key).FirstOrDefault();
 
     private static void End(string house, World world)
     {

@@ -42,7 +42,8 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             await SubscribeAsync(http, name, uid, isWanted: kind == LivePaths.Topic);
         else if (file.IsRefused)
             http.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
-        else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
+        else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value
+            && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
         {
             CommonUtils.Serialize(Read(cache, name, uid), http.Response.BodyWriter);
             await http.Response.BodyWriter.FlushAsync();

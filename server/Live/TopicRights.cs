@@ -12,7 +12,8 @@ internal static class TopicRights
         var topic = TopicOf(name);
         if (topic.StartsWith(CacheAndStreamConstants.PUBLIC_PREFIX, StringComparison.Ordinal))
             return true;
-        return world.Find<UserDataIncidental>(uid)?.Gid is { } house && (topic == ChatConstants.GuildRoomKey(house) || topic == ChatConstants.GuildPrivateRoomKey(house));
+        return world.Find<UserDataIncidental>(uid)?.Gid is { } house
+            && (topic == ChatConstants.GuildRoomKey(house) || topic == ChatConstants.GuildPrivateRoomKey(house));
     }
 
     /// <summary>The topic of a history. Players who may hear a topic may also read its history.</summary>

@@ -12,7 +12,8 @@ public static class Mail
 
     /// <param name="letter">The kind of letter, such as "ArenaNight". Its texts are in the table "Letters".</param>
     /// <param name="places">Values for the placeholders in the texts, which may be written by players.</param>
-    public static void Send(Call call, string uid, string letter, PackagePayout present, params string[] places) => Send(call, uid, letter, present, places, keys: []);
+    public static void Send(Call call, string uid, string letter, PackagePayout present, params string[] places) =>
+        Send(call, uid, letter, present, places, keys: []);
 
     /// <param name="keys">The numbers of those values that are keys of texts. One value may have several keys, with spaces between them.</param>
     public static void Send(Call call, string uid, string letter, PackagePayout present, string[] places, int[] keys)
@@ -73,7 +74,10 @@ public static class Mail
             Send(call, uid, "LostPage", new());
     }
 
-    /// <summary>Deletes old letters, and gives the player their presents. Call it only where the answer lists the remaining ones, so that every letter that the game shows can be claimed.</summary>
+    /// <summary>
+    /// Deletes old letters, and gives the player their presents. Call it only where the answer lists the remaining ones,
+    /// so that every letter that the game shows can be claimed.
+    /// </summary>
     internal static Mailbox PayOutOld(Call call)
     {
         var (player, mailbox) = (call.Player, call.World.Get<Mailbox>(call.Player.Uid));

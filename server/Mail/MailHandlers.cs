@@ -22,5 +22,6 @@ internal sealed class MailboxHandler : RequestHandler<MailboxRequest, MailboxRes
 
 internal sealed class PassiveMailCheckHandler : RequestHandler<PassiveMailCheckRequest, PassiveMailCheckResponse>
 {
-    public override PassiveMailCheckResponse Answer(PassiveMailCheckRequest request, Call call) => new() { Incidentals = { Mailbox = Mail.PayOutOld(call).Letters } };
+    public override PassiveMailCheckResponse Answer(PassiveMailCheckRequest request, Call call) =>
+        new() { Incidentals = { Mailbox = Mail.PayOutOld(call).Letters } };
 }

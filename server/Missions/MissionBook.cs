@@ -134,7 +134,8 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     /// <summary>For a page that has ended in the middle of the week.</summary>
     /// <param name="last">The last day that counts.</param>
-    public long Count(LimitedMissionTask task, long last) => DeedOf(task) is { } deed ? Enumerable.Range(0, 7).Select(x => FirstDayOfWeek + x).Where(x => x <= last).Sum(x => player.DoneOn(deed, x)) : 0;
+    public long Count(LimitedMissionTask task, long last) =>
+        DeedOf(task) is { } deed ? Enumerable.Range(0, 7).Select(x => FirstDayOfWeek + x).Where(x => x <= last).Sum(x => player.DoneOn(deed, x)) : 0;
 
     private static Deed? DeedOf(LimitedMissionTask task) => task switch
     {
@@ -192,13 +193,15 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     private long CountBelongings(LifetimeMissionTask task) => task switch
     {
-        LifetimeMissionTask.LinkBonusActivate => Characters.Count(x => x.PostCard is { } card && content.Catalogues.Get<PostCard>(card.ModelType)?.LinkTarget == x.ModelType),
+        LifetimeMissionTask.LinkBonusActivate =>
+            Characters.Count(x => x.PostCard is { } card && content.Catalogues.Get<PostCard>(card.ModelType)?.LinkTarget == x.ModelType),
         LifetimeMissionTask.MaxLimitBreakOnChar => Best(Characters, x => x.LimitBreak),
         LifetimeMissionTask.MaxHistoryLevel => Best(Worn, x => x.HistoryLevel),
         LifetimeMissionTask.MaxArcaneLevel => Best(Worn, x => x.ArcaneLevel),
         LifetimeMissionTask.MaxPostCardLevel => Best(Characters.Select(x => x.PostCard).OfType<PostCardInstance>(), LevelOf),
         LifetimeMissionTask.EquippedGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0),
-        LifetimeMissionTask.OwnGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0) + world.SeeAll<SpiritInstance>(player.Uid).Count,
+        LifetimeMissionTask.OwnGuardianSpirits =>
+            Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0) + world.SeeAll<SpiritInstance>(player.Uid).Count,
         LifetimeMissionTask.EquipXAccessories => Accessories.Count(),
         >= LifetimeMissionTask.EquipXGemLevel1 and <= LifetimeMissionTask.EquipXGemLevel6 => CountGems(task - LifetimeMissionTask.EquipXGemLevel1 + 1),
         _ => CountAccessories(task),
@@ -218,7 +221,8 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     }
 
     private List<CommonEquipable> Accessories => accessories ??=
-        [.. Characters.SelectMany(static x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).OfType<CommonEquipable>().Where(static x => !string.IsNullOrEmpty(x.ModelType))];
+        [.. Characters.SelectMany(static x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).OfType<CommonEquipable>()
+            .Where(static x => !string.IsNullOrEmpty(x.ModelType))];
 
     private List<CommonEquipable> Worn => worn ??= [.. Accessories, .. Characters.Select(static x => x.PostCard).OfType<PostCardInstance>()];
 

@@ -47,7 +47,8 @@ internal static class MissionRest
         var (rules, book) = (call.Content.Missions, player.Missions);
         var claims = book.ClaimsOfWeek;
         var start = player.Now + 1 - 7 * Constants.SECONDS_IN_DAY;
-        foreach (var page in rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content) && !SpecialsHandler.HasEnded(x.Name, start, call.Content)))
+        foreach (var page in rules.Pages
+            .Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content) && !SpecialsHandler.HasEnded(x.Name, start, call.Content)))
         {
             var last = call.Content.DayOn(player.ProfileSeen.Shard, SpecialsHandler.EndOfWeek(page.Name, player, call.Content) - 1);
             foreach (var mission in page.Missions.Values)

@@ -15,7 +15,8 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.NotificationActivated) > 0)
             book.ActivateNotifications();
         // A player who has beaten the last floor can't try another one: looking at it is enough.
-        if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.MainTowerChallenge) > 0 && call.Player.Record.TowerFloor >= call.Content.HighestFloorOn(call.Player.ProfileSeen.Shard)
+        if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.MainTowerChallenge) > 0
+            && call.Player.Record.TowerFloor >= call.Content.HighestFloorOn(call.Player.ProfileSeen.Shard)
             && call.Player.Done(Deed.ClimbTower, Period.Day) == 0)
         {
             call.Player.Did(Deed.ClimbTower);
@@ -51,7 +52,8 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         }
         foreach (var (page, names) in request.LimitedMissionsToClaim ?? [])
         {
-            var open = rules.Pages.FirstOrDefault(x => book.NameOf(x) == page && !SpecialsHandler.HasEnded(x.Name, call.Now, call.Content)) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            var open = rules.Pages.FirstOrDefault(x => book.NameOf(x) == page && !SpecialsHandler.HasEnded(x.Name, call.Now, call.Content))
+                ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
             foreach (var name in Few(names))
             {
                 if (!open.Missions.TryGetValue(name, out var mission))
@@ -84,7 +86,8 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         }
     }
 
-    private static List<string> Few(List<string>? names) => names is null or { Count: <= MostAtOnce } ? names ?? [] : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+    private static List<string> Few(List<string>? names) =>
+        names is null or { Count: <= MostAtOnce } ? names ?? [] : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
 
     private static LimitedMissionPageClient Describe(MissionRules.WeeklyPage page, Call call) => new()
     {

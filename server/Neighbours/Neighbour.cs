@@ -62,7 +62,8 @@ public sealed class Neighbour
         return content.Catalogues.GetAll<Accessory>().Where(x => x.Type == monster.AccessoryType && x.Rarity <= rarity).MaxBy(x => x.Rarity)!.Name;
     }
 
-    private static string? PostCardFor(string name, WorldContent content) => content.Catalogues.GetAll<PostCard>().FirstOrDefault(x => x.LinkTarget == name)?.Name;
+    private static string? PostCardFor(string name, WorldContent content) =>
+        content.Catalogues.GetAll<PostCard>().FirstOrDefault(x => x.LinkTarget == name)?.Name;
 }
 
 public static class NeighbourRecords

@@ -17,7 +17,9 @@ public static class Neighbours
     /// <summary>The most days of growth that are made up for, after days without a server or with a wrong clock.</summary>
     private const double MostDaysAway = 30;
 
-    /// <summary>Plans the creation of a shard's houses when a player logs in, and later those of the other shards. A shard may be new in an old world.</summary>
+    /// <summary>
+    /// Plans the creation of a shard's houses when a player logs in, and later those of the other shards. A shard may be new in an old world.
+    /// </summary>
     public static void Invite(int shard, Call call)
     {
         if (call.World.See<Settlement>($"{shard}") is not { IsWhole: true })
@@ -158,13 +160,15 @@ public static class Neighbours
     /// <summary>A free name: players may have taken some.</summary>
     private static string NameFor(string name, int shard, Call call) => call.World.FindByLook(shard, name).Count == 0 ? name : FreeName(name, shard, call);
 
-    private static string FreeName(string name, int shard, Call call) => "BCDEFGHJKM".Select(x => $"{name} {x}").First(x => call.World.FindByLook(shard, x).Count == 0);
+    private static string FreeName(string name, int shard, Call call) =>
+        "BCDEFGHJKM".Select(x => $"{name} {x}").First(x => call.World.FindByLook(shard, x).Count == 0);
 
     private static void Welcome(int number, int shard, GuildIncidental house, string name, Call call)
     {
         var uid = WorldKey.CreateCode(UidLength);
         var rules = call.Content.Neighbours;
-        var circle = call.Content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal)).Select(x => x.Name).ToArray();
+        var circle = call.Content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal))
+            .Select(x => x.Name).ToArray();
         call.Chance.Shuffle(circle);
         var neighbour = new Neighbour { Number = number, Circle = [.. circle.Take(rules.MostCharacters)], At = call.Now };
         // Not the head: a house should be able to grow.
@@ -199,7 +203,8 @@ public static class Neighbours
     }
 
     /// <summary>Portraits that members of a house use already.</summary>
-    internal static HashSet<string?> FacesOf(IEnumerable<string> uids, Call call) => [.. uids.Select(x => FaceOf(call.World.See<UserDataIncidental>(x)?.Favorite, call))];
+    internal static HashSet<string?> FacesOf(IEnumerable<string> uids, Call call) =>
+        [.. uids.Select(x => FaceOf(call.World.See<UserDataIncidental>(x)?.Favorite, call))];
 
     /// <summary>The character of a portrait, in whatever clothes.</summary>
     private static string? FaceOf(string? picture, Call call) => picture is null ? null : call.Content.Catalogues.Get<Monster>(picture)?.CharacterName;
@@ -228,7 +233,8 @@ public static class Neighbours
     {
         var (rules, days) = (call.Content.Neighbours, DaysSince(neighbour.At, call));
         neighbour.StaysBehind &= !LivesWithPlayers(player, call);
-        var (goal, now) = (StrengthToReach(neighbour, player.ProfileSeen.Shard, call), Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
+        var (goal, now) = (StrengthToReach(neighbour, player.ProfileSeen.Shard, call),
+            Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
         var trainedAlone = neighbour.StaysBehind ? 0 : Math.Min(goal * rules.MostAhead, now * Math.Pow(1 + rules.GrowthAlonePerDay, days));
         var followed = now + (goal - now) * (1 - Math.Pow(1 - rules.MadeUpPerDay, days));
         neighbour.Strength = Math.Max(now, Math.Max(followed, trainedAlone));
@@ -289,7 +295,9 @@ public static class Neighbours
         PlatoonTypeToPage = Enumerable.Range(0, (int)PlatoonType.Last).ToDictionary(static x => (PlatoonType)x, static _ => 0),
     });
 
-    /// <summary>The strength that a neighbour should reach. Each follows one of the players, so that players find weaker, equal and stronger opponents.</summary>
+    /// <summary>
+    /// The strength that a neighbour should reach. Each follows one of the players, so that players find weaker, equal and stronger opponents.
+    /// </summary>
     private static double StrengthToReach(Neighbour neighbour, int shard, Call call)
     {
         var rules = call.Content.Neighbours;
@@ -347,7 +355,8 @@ public static class Neighbours
         world.Store(house.Gid!, house);
     }
 
-    internal static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
+    internal static string LanguageOf(int shard, Call call) =>
+        call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
 }
 
 /// <summary>Notes that a shard's neighbours were created.</summary>

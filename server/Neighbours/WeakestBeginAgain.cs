@@ -23,12 +23,16 @@ internal sealed class WeakestBeginAgain : Job
         var usual = Ladder.UsualStrengthOn(ShardOf(subject), isBetweenShards: false, call);
         foreach (var player in call.FindPlayers(call.World.Survey(Standings.In(ShardOf(subject), Standing.Neighbours)).Select(static x => x.Member)))
         {
-            if (call.World.Find<Neighbour>(player.Uid) is { StaysBehind: false } neighbour && call.Content.Neighbours.IsBehind(neighbour.Number) && !IsNeeded(player, call))
+            if (call.World.Find<Neighbour>(player.Uid) is { StaysBehind: false } neighbour
+                && call.Content.Neighbours.IsBehind(neighbour.Number) && !IsNeeded(player, call))
+            {
                 Neighbours.BeginAgain(neighbour, player, usual, call);
+            }
         }
     }
 
     /// <summary>Whether players would miss the neighbour's strength.</summary>
     private static bool IsNeeded(Player neighbour, Call call) =>
-        neighbour.HouseSeen?.Members?[neighbour.Uid].Role == GuildRole.GrandMaster || Neighbours.LivesWithPlayers(neighbour, call) || neighbour.Friendships.Friends.Count > 0;
+        neighbour.HouseSeen?.Members?[neighbour.Uid].Role == GuildRole.GrandMaster || Neighbours.LivesWithPlayers(neighbour, call)
+            || neighbour.Friendships.Friends.Count > 0;
 }

@@ -31,8 +31,11 @@ internal sealed class NeighbourLuck : Job
             return;
         }
         var shard = ShardOf(subject);
-        if (!call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member)).Any(x => x.Profile.LastLogin > call.Now - SecondsAround))
+        if (!call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member))
+            .Any(x => x.Profile.LastLogin > call.Now - SecondsAround))
+        {
             return;
+        }
         call.World.Plan<NeighbourLuck>(subject, Next(call));
         var all = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToArray();
         call.Chance.Shuffle(all);
@@ -48,7 +51,8 @@ internal sealed class NeighbourLuck : Job
 
     private static void Invite(Player neighbour, Call call)
     {
-        var strangers = call.Content.Catalogues.GetAll<Monster>().Where(x => x is { Visible: true, Rarity: MonsterRarity.SSR } && !neighbour.Owns(x.Name)).ToArray();
+        var strangers = call.Content.Catalogues.GetAll<Monster>()
+            .Where(x => x is { Visible: true, Rarity: MonsterRarity.SSR } && !neighbour.Owns(x.Name)).ToArray();
         if (strangers.Length == 0)
             return;
         var guest = strangers[call.Chance.Next(strangers.Length)].Name;
@@ -82,7 +86,8 @@ internal sealed class NeighbourLuck : Job
 
     private static void LetBestFight(int shard, Call call)
     {
-        var best = call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Arena), Best).Select(static x => x.Member)).Where(x => call.World.IsNeighbour(x.Uid)).ToArray();
+        var best = call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Arena), Best).Select(static x => x.Member))
+            .Where(x => call.World.IsNeighbour(x.Uid)).ToArray();
         if (best.Length < 2)
             return;
         call.Chance.Shuffle(best);

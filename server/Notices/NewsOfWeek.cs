@@ -19,7 +19,8 @@ public sealed class NewsOfWeek
         var monday = Tally.FirstDayOf(Period.Week, today);
         var week = Math.Min(LastWeek, ISOWeek.GetWeekOfYear(DateTime.UnixEpoch.AddDays(monday)));
         var start = content.NextDayOn(shard, now) - (today - monday + 1) * Constants.SECONDS_IN_DAY;
-        return content.News.Where(x => x.Value.Weeks.Contains(week)).Select((x, i) => (x.Key, News: x.Value.Describe(x.Key, start, -i))).ToDictionary(static x => x.Key, static x => x.News);
+        return content.News.Where(x => x.Value.Weeks.Contains(week)).Select((x, i) => (x.Key, News: x.Value.Describe(x.Key, start, -i)))
+            .ToDictionary(static x => x.Key, static x => x.News);
     }
 
     private NewsClient Describe(string name, long start, int arrange) => new()

@@ -27,7 +27,8 @@ internal static class Notice
     }
 
     public static void TellOfFish(Call call, string uid, string fish) =>
-        TellOne(call, uid, call.Content.Catalogues.Get<HouseFish>(fish)?.Rarity >= RareFish ? NotificationType.RareFish : NotificationType.NewFish, "NewFish", fish);
+        TellOne(call, uid,
+            call.Content.Catalogues.Get<HouseFish>(fish)?.Rarity >= RareFish ? NotificationType.RareFish : NotificationType.NewFish, "NewFish", fish);
 
     /// <summary>Sends a notification about a rare guest, or one about several at once.</summary>
     public static void TellOfGuests(Call call, Player who, IEnumerable<string> won)

@@ -31,7 +31,8 @@ internal static class NameLooks
     /// <summary>In sentences these are harmless verbs, or part of words such as "reputation".</summary>
     private static readonly string[] obsceneAlone = ["보지", "자지", "puta"];
 
-    private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Concat(Offences.Short).Concat(obsceneAlone).Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
+    private static readonly (string Word, bool IsLatin)[] obscene =
+        [.. CommentWords.All.Concat(Offences.Short).Concat(obsceneAlone).Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
 
     public static string Of(string name)
     {
@@ -42,8 +43,11 @@ internal static class NameLooks
             if (char.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark && letter is < '\u0370' or '\uFE0E' or '\uFE0F')
                 continue;
             var seen = twins.GetValueOrDefault(letter, letter);
-            if (char.IsLetterOrDigit(seen) || char.GetUnicodeCategory(seen) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol or UnicodeCategory.Surrogate)
+            if (char.IsLetterOrDigit(seen) || char.GetUnicodeCategory(seen) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.OtherSymbol or UnicodeCategory.Surrogate)
+            {
                 look.Append(seen);
+            }
         }
         return look.Replace("rn", "m").Replace("vv", "w").ToString().Normalize(NormalizationForm.FormC);
     }
@@ -62,13 +66,17 @@ internal static class NameLooks
         var whole = Of(name);
         string[] parts = [.. PartsOf(name).Select(Of)];
         return Array.Exists(obscene, x => whole == x.Word || (MayStandAnywhere(x.Word, x.IsLatin) && whole.Contains(x.Word, StringComparison.Ordinal))
-            || Array.Exists(parts, part => part == x.Word || (x.IsLatin && part.StartsWith(x.Word, StringComparison.Ordinal) && endings.Contains(part[x.Word.Length..]))));
+            || Array.Exists(parts,
+                part => part == x.Word || (x.IsLatin && part.StartsWith(x.Word, StringComparison.Ordinal) && endings.Contains(part[x.Word.Length..]))));
     }
 
-    /// <summary>Whether a word counts anywhere in a name. Short ones count only as a whole, because they are often part of others; Chinese ones always count.</summary>
+    /// <summary>
+    /// Whether a word counts anywhere in a name. Short ones count only as a whole, because they are often part of others; Chinese ones always count.
+    /// </summary>
     private static bool MayStandAnywhere(string word, bool isLatin) => isLatin
         ? word.Length >= SurelyMeant
-        : word.Length > 1 && (word.Any(static x => x is >= '\u3400' and <= '\u9FFF') || word.Length >= (word[0] is >= '\u3040' and <= '\u30FF' ? SurelyMeantInKana : 3));
+        : word.Length > 1
+            && (word.Any(static x => x is >= '\u3400' and <= '\u9FFF') || word.Length >= (word[0] is >= '\u3040' and <= '\u30FF' ? SurelyMeantInKana : 3));
 
     /// <summary>Splits a name into words, also at a capital letter or a change of the script.</summary>
     private static IEnumerable<string> PartsOf(string name)
@@ -77,7 +85,8 @@ internal static class NameLooks
         for (var i = 0; i < name.Length; i++)
         {
             var isLetter = char.IsLetterOrDigit(name[i]) || char.IsSurrogate(name[i]) || char.GetUnicodeCategory(name[i]) == UnicodeCategory.NonSpacingMark;
-            if (part.Length > 0 && (!isLetter || (char.IsUpper(name[i]) && char.IsLower(name[i - 1])) || (!char.IsDigit(name[i]) && !char.IsDigit(name[i - 1]) && ScriptOf(name[i]) != ScriptOf(name[i - 1]))))
+            if (part.Length > 0 && (!isLetter || (char.IsUpper(name[i]) && char.IsLower(name[i - 1]))
+                || (!char.IsDigit(name[i]) && !char.IsDigit(name[i - 1]) && ScriptOf(name[i]) != ScriptOf(name[i - 1]))))
             {
                 yield return part.ToString();
                 part.Clear();
@@ -89,5 +98,6 @@ internal static class NameLooks
             yield return part.ToString();
     }
 
-    private static int ScriptOf(char letter) => letter switch { < '\u3040' => 0, <= '\u309F' => 1, <= '\u30FF' => 2, >= '\uAC00' and <= '\uD7AF' => 3, >= '\uFF00' => 0, _ => 4 };
+    private static int ScriptOf(char letter) =>
+        letter switch { < '\u3040' => 0, <= '\u309F' => 1, <= '\u30FF' => 2, >= '\uAC00' and <= '\uD7AF' => 3, >= '\uFF00' => 0, _ => 4 };
 }

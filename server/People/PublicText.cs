@@ -90,8 +90,11 @@ internal static partial class PublicText
         if (name != text || name.AsSpan().ContainsAny('<', '>', '\n'))
             throw new Refusal(APIExceptionConstants.INVALID_NAME_BAD_CHAR);
         // Players of all languages read it, so all lists count.
-        if (call.Content.BadWords.Any(x => x.IsIn(name)) || Word().Matches(name).Any(x => Mask(x.Value, call.Content) != x.Value) || NameLooks.IsObscene(name) || NameLooks.IsReserved(name))
+        if (call.Content.BadWords.Any(x => x.IsIn(name)) || Word().Matches(name).Any(x => Mask(x.Value, call.Content) != x.Value)
+            || NameLooks.IsObscene(name) || NameLooks.IsReserved(name))
+        {
             throw new Refusal(APIExceptionConstants.INVALID_NAME);
+        }
     }
 
     /// <summary>Removes characters that can't be displayed, are invisible or cover other lines.</summary>
@@ -111,7 +114,8 @@ internal static partial class PublicText
                 Joiner => i + 1 < runes.Length && (IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
                 0x200C => i + 1 < runes.Length && IsShaped(before) && IsShaped(runes[i + 1]),
                 // Asks for the coloured or the plain form of a sign. Plain figures have one only on a key.
-                0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before) && (!before.IsAscii || (i + 1 < runes.Length && runes[i + 1].Value == 0x20E3)),
+                0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before)
+                    && (!before.IsAscii || (i + 1 < runes.Length && runes[i + 1].Value == 0x20E3)),
                 // A mark, such as an accent, is seen only on a letter before it.
                 _ when IsMark(letter) => marks <= MostMarks && !Rune.IsWhiteSpace(before) && !IsBlank(letter),
                 _ => !IsUnreadable(letter),
@@ -148,7 +152,8 @@ internal static partial class PublicText
 
     /// <summary>From Arabic to Sinhala, and Khmer to Mongolian.</summary>
     private static bool IsShaped(Rune letter) =>
-        letter.Value is >= 0x0600 and <= 0x0DFF or >= 0x1780 and <= 0x18AF or >= 0xFB50 and <= 0xFDFF or >= 0xFE70 and <= 0xFEFC && (Rune.IsLetter(letter) || IsMark(letter));
+        letter.Value is >= 0x0600 and <= 0x0DFF or >= 0x1780 and <= 0x18AF or >= 0xFB50 and <= 0xFDFF or >= 0xFE70 and <= 0xFEFC
+            && (Rune.IsLetter(letter) || IsMark(letter));
 
     private static bool IsUnreadable(Rune letter) => letter == Rune.ReplacementChar || IsBlank(letter) || Rune.GetUnicodeCategory(letter) is
         UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
@@ -158,14 +163,17 @@ internal static partial class PublicText
     /// Letters, symbols and marks by their category, and yet nothing to see: the fillers of Korean, Khmer, Khitan and hieroglyphs, braille without dots,
     /// a note without a head, joiners, and the place of a picture.
     /// </summary>
-    private static bool IsBlank(Rune letter) => letter.Value is 0x034F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or >= 0x180B and <= 0x180F or 0x2800 or 0x3164 or 0xFFA0 or 0xFFFC
-        or 0x13441 or 0x13442 or 0x16FE4 or 0x1D159 or >= 0xFE00 and <= 0xFE0D or >= 0xE0100 and <= 0xE01EF;
+    private static bool IsBlank(Rune letter) =>
+        letter.Value is 0x034F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or >= 0x180B and <= 0x180F or 0x2800 or 0x3164 or 0xFFA0 or 0xFFFC
+            or 0x13441 or 0x13442 or 0x16FE4 or 0x1D159 or >= 0xFE00 and <= 0xFE0D or >= 0xE0100 and <= 0xE01EF;
 
     /// <summary>At most one empty line in a row, and no more lines than there is room for: the rest goes on in the last one.</summary>
     private static string Fold(string text, int most)
     {
         var lines = EmptyLines().Replace(text, most == 1 ? "\n" : "\n\n").Split('\n');
-        return lines.Length <= most ? string.Join('\n', lines) : string.Join('\n', [.. lines[..(most - 1)], string.Join(' ', lines[(most - 1)..].Where(x => x.Length > 0))]);
+        return lines.Length <= most
+            ? string.Join('\n', lines)
+            : string.Join('\n', [.. lines[..(most - 1)], string.Join(' ', lines[(most - 1)..].Where(x => x.Length > 0))]);
     }
 
     private static string Mask(string word, WorldContent content)
@@ -178,7 +186,10 @@ internal static partial class PublicText
         return word;
     }
 
-    /// <summary>Whether the text contains the player's restore code, which would give away the account. The server knows only its signature, so it signs every possible part.</summary>
+    /// <summary>
+    /// Whether the text contains the player's restore code, which would give away the account.
+    /// The server knows only its signature, so it signs every possible part.
+    /// </summary>
     private static bool HoldsRestoreCode(string text, Call call)
     {
         var letters = string.Concat(text.Normalize(NormalizationForm.FormKC).Where(char.IsAsciiLetterOrDigit));

@@ -16,10 +16,12 @@ public sealed partial class Player
     }
 
     /// <summary>One team of the mode's page.</summary>
-    public List<MonsterInstance> Lineup(PlatoonType type, int index) => [.. NamesIn(type, index).Select(x => world.See<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
+    public List<MonsterInstance> Lineup(PlatoonType type, int index) =>
+        [.. NamesIn(type, index).Select(x => world.See<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
 
     private IEnumerable<string> NamesIn(PlatoonType type, int index) =>
-        world.See<PlatoonsIncidental>(Uid) is { } lineups && lineups.PlatoonPages?.GetValueOrDefault(lineups.PlatoonTypeToPage.PageOf(type))?.GetPlatoon(index)?.Mobs is { } names ? names : [];
+        world.See<PlatoonsIncidental>(Uid) is { } lineups
+            && lineups.PlatoonPages?.GetValueOrDefault(lineups.PlatoonTypeToPage.PageOf(type))?.GetPlatoon(index)?.Mobs is { } names ? names : [];
 
     /// <summary>The power of one team.</summary>
     public long PowerOf(PlatoonType type, int index)
@@ -32,7 +34,9 @@ public sealed partial class Player
 
     /// <summary>The characters who defend the player: the saved teams, or else the strongest.</summary>
     public List<MonsterInstance> Defenders(PlatoonType type) =>
-        Lineup(type) is { Count: > 0 } saved ? saved : [.. WorthOfDefenders(type).Select(x => world.See<MonsterInstance>(Uid, x.Key)).OfType<MonsterInstance>()];
+        Lineup(type) is { Count: > 0 } saved
+            ? saved
+            : [.. WorthOfDefenders(type).Select(x => world.See<MonsterInstance>(Uid, x.Key)).OfType<MonsterInstance>()];
 
     /// <summary>The names and powers of the mode's characters, without reading their records.</summary>
     public List<KeyValuePair<string, long>> WorthOf(PlatoonType type)
@@ -43,7 +47,8 @@ public sealed partial class Player
 
     public List<KeyValuePair<string, long>> WorthOfDefenders(PlatoonType type) => WorthOf(type) is { Count: > 0 } saved
         ? saved
-        : [.. Powers.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Take(type.NeededPlatoons().Count * Constants.PLATOON_SIZE)];
+        : [.. Powers.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal)
+            .Take(type.NeededPlatoons().Count * Constants.PLATOON_SIZE)];
 
     /// <summary>A page of teams with the strongest characters, the best team first.</summary>
     public PlatoonPage TeamsOfStrongest(int count) => new()
@@ -53,5 +58,6 @@ public sealed partial class Player
     };
 
     /// <summary>With the changes that this call has made.</summary>
-    public List<MonsterInstance> StrongestCharacters(int count) => [.. world.All<MonsterInstance>(Uid).Values.OrderByDescending(PowerOf).ThenBy(x => x.ModelType, StringComparer.Ordinal).Take(count)];
+    public List<MonsterInstance> StrongestCharacters(int count) =>
+        [.. world.All<MonsterInstance>(Uid).Values.OrderByDescending(PowerOf).ThenBy(x => x.ModelType, StringComparer.Ordinal).Take(count)];
 }

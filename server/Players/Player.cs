@@ -43,10 +43,12 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public Mailbox Mailbox => world.Get<Mailbox>(Uid);
 
     /// <summary>The player's house.</summary>
-    public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+    public GuildIncidental? House =>
+        Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     /// <summary>The same without a copy, only for reading.</summary>
-    public GuildIncidental? HouseSeen => ProfileSeen.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+    public GuildIncidental? HouseSeen =>
+        ProfileSeen.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     public Friendships Friendships => world.Get<Friendships>(Uid);
 
@@ -131,7 +133,8 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public long TotalPower() => Powers.Values.Sum();
 
     /// <summary>Everything besides the character that its power depends on, and the version of the rules.</summary>
-    internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {RecordSeen.Relationships.Count} {CampusStatBonus} {content.Edition}");
+    internal string BasisOfPowers =>
+        string.Create(CultureInfo.InvariantCulture, $"{Rank} {RecordSeen.Relationships.Count} {CampusStatBonus} {content.Edition}");
 
     public PlayerRecord RecordSeen => Seen<PlayerRecord>();
 
@@ -172,8 +175,11 @@ public sealed partial class Player(string uid, World world, WorldContent content
     /// <summary>Adds fame to the player's house, if there is one.</summary>
     private void ReceiveFame(int fame)
     {
-        if (fame == 0 || Profile.Gid is not { } gid || world.Find<GuildIncidental>(gid) is not { } house || house.Members?.GetValueOrDefault(Uid) is not { } member)
+        if (fame == 0 || Profile.Gid is not { } gid || world.Find<GuildIncidental>(gid) is not { } house
+            || house.Members?.GetValueOrDefault(Uid) is not { } member)
+        {
             return;
+        }
         member.Fame += fame;
         world.Store(gid, house);
         HouseFame.Earn(gid, Profile.Shard, fame, world);

@@ -53,8 +53,13 @@ public sealed class PlayerStart
         // A player who begins on a high floor has been there for days, so the next opponent is tired.
         if (TowerFloor > 0)
         {
-            var done = call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor).ToLookup(static x => x.StageType == ConquestStageType.RhythmFight, static x => x.Name);
-            call.World.Store(player.Uid, new TowerClimb { LastDay = player.Today - call.Content.Tower.MostTiredDays, Stages = [.. done[false]], RhythmStages = done[true].ToDictionary(static x => x, static _ => 2) });
+            var done = call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor)
+                .ToLookup(static x => x.StageType == ConquestStageType.RhythmFight, static x => x.Name);
+            call.World.Store(player.Uid, new TowerClimb
+            {
+                LastDay = player.Today - call.Content.Tower.MostTiredDays, Stages = [.. done[false]],
+                RhythmStages = done[true].ToDictionary(static x => x, static _ => 2)
+            });
         }
         call.World.Store(player.Uid, CampusBook.Found(this, call.Content.Campus, call.Now));
         if (Teachers.Count > 0)
@@ -109,7 +114,9 @@ public sealed class StartingCharacter
         LimitBreak = Math.Max(LimitBreak, (Level - 1) / Tables.LEVEL_CAP),
         Awakening = Awakening,
         MainAccessory = Accessory is null ? null : new() { ModelType = Accessory, ID = Player.CreateId() },
-        SubAccessories = SubAccessories.Count == 0 ? null : [.. Fill(SubAccessories, MonsterInstance.MAX_SUB_ACCESSORIES, x => new SubAccessoryInstance { ModelType = x, ID = Player.CreateId() })],
+        SubAccessories = SubAccessories.Count == 0
+            ? null
+            : [.. Fill(SubAccessories, MonsterInstance.MAX_SUB_ACCESSORIES, x => new SubAccessoryInstance { ModelType = x, ID = Player.CreateId() })],
         PostCard = PostCard is null ? null : new() { ModelType = PostCard },
         Spirit = Spirits.Count == 0 ? null : [.. Fill(Spirits, MonsterInstance.MAX_SPIRITS, x => new SpiritInstance { ModelType = x, ID = Player.CreateId() })],
     };

@@ -29,7 +29,8 @@ internal static class SideEffects
         // Empty lists are sent, too: they empty the game's own.
         ToldKind.Of<Friendships>(static (x, _, _, news) => (news.Friends, news.FriendRequests) = (x.Friends, x.Requests)),
         ToldKind.Of<ClientCampus>(static (x, _, _, news) =>
-            news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex, Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }),
+            news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex,
+                Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }),
         ToldKind.Of<CatDiary>(static (x, _, player, news) =>
         {
             TellOwnership(player, news);
@@ -68,7 +69,8 @@ internal static class SideEffects
 
     private static bool IsCountedByMissions(string kind, string key) => kind switch
     {
-        nameof(Tally) or nameof(MissionClaims) or nameof(MonsterInstance) or nameof(SpiritInstance) or nameof(PlayerRecord) or nameof(UserDataIncidental) => true,
+        nameof(Tally) or nameof(MissionClaims) or nameof(MonsterInstance) or nameof(SpiritInstance)
+            or nameof(PlayerRecord) or nameof(UserDataIncidental) => true,
         nameof(Counts) => key == nameof(Stock.TotalGems),
         _ => false,
     };

@@ -14,7 +14,9 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         var players = call.FindPlayers(ids.Distinct()).ToArray();
         var response = new UserDataResponse();
         foreach (var player in players)
-            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? Own(player.ProfileSeen, call.Now) : Public(player.ProfileSeen, Chatter.IsUp(player, call) ? call.Now : player.ProfileSeen.LastLogin));
+            response.Incidentals.AddUser(player.Uid == call.Player.Uid
+                ? Own(player.ProfileSeen, call.Now)
+                : Public(player.ProfileSeen, Chatter.IsUp(player, call) ? call.Now : player.ProfileSeen.LastLogin));
         if (players.Any(x => x.Uid == call.Player.Uid))
             response.Incidentals.MyVipPoints = call.Player.RecordSeen.VipPoints;
         if (request.IncludeTotalPowers)

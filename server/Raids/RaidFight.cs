@@ -11,7 +11,9 @@ internal static class RaidFight
 
     /// <summary>Wins that the player may still collect today; 0 while raids are closed.</summary>
     public static int WinsLeft(Call call) =>
-        RaidRules.TimingOn(call.Player.ProfileSeen.Shard, call) < 0 ? 0 : Math.Max(0, RaidRules.Of(call.Content).WinsPerDay - call.Player.Used(Wins, Period.Day));
+        RaidRules.TimingOn(call.Player.ProfileSeen.Shard, call) < 0
+            ? 0
+            : Math.Max(0, RaidRules.Of(call.Content).WinsPerDay - call.Player.Used(Wins, Period.Day));
 
     public static bool HasWinsLeft(Player player, Call call) => player.Used(Wins, Period.Day) < RaidRules.Of(call.Content).WinsPerDay;
 
@@ -42,7 +44,8 @@ internal static class RaidFight
     }
 
     /// <summary>Damage of a player's team before the random part.</summary>
-    private static long HitOf(Player player, Call call) => (long)(RaidRoom.TeamPowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
+    private static long HitOf(Player player, Call call) =>
+        (long)(RaidRoom.TeamPowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
 
     /// <summary>Pays the player's unclaimed prize.</summary>
     /// <param name="byLetter">For who isn't there any more. A letter can't hold experience, which comes at once.</param>

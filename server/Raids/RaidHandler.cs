@@ -62,8 +62,11 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
         if (room.IsFull)
             throw new Refusal(APIExceptionConstants.RAID_FULL);
-        if (room.Password is not null && room.Password != request.InvitePassword && room.Password != request.JoinPassword?.ToString(CultureInfo.InvariantCulture))
+        if (room.Password is not null && room.Password != request.InvitePassword
+            && room.Password != request.JoinPassword?.ToString(CultureInfo.InvariantCulture))
+        {
             throw new Refusal(APIExceptionConstants.RAID_PASSWORD_INCORRECT);
+        }
         if (Standings.TotalPowerOf(call.Player, call.World) < room.State.MinPower && request.InvitePassword is null)
             throw new Refusal(APIExceptionConstants.RAID_POWER_LOCKED);
         Blocks.RequireUnblocked(room.State.Creator, call, APIExceptionConstants.RAID_UNWELCOME);
@@ -130,7 +133,8 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         var me = call.Player.Uid;
         if (room.State.Hits is null)
             throw new Refusal(APIExceptionConstants.NOT_ALL_READY);
-        (response.Hits, response.BossHp, response.HadBonusCharacter, response.Payout) = (room.State.Hits, room.State.MobMaxHp, room.HadBonus.Contains(me), room.Prizes.GetValueOrDefault(me));
+        (response.Hits, response.BossHp, response.HadBonusCharacter, response.Payout) = (room.State.Hits, room.State.MobMaxHp,
+            room.HadBonus.Contains(me), room.Prizes.GetValueOrDefault(me));
         RaidFight.Take(room, me, call);
         room.Free(me, call.World);
         call.World.Store(room.State.RaidID, room);

@@ -22,12 +22,19 @@ internal static class RaidNeighbours
         var (shard, best, open) = (player.ProfileSeen.Shard, BestFor(player, rules), 0);
         for (var category = 0; category < rules.Monsters.Count; category++)
         {
-            foreach (var room in call.World.Top(RaidRoom.ListOf(shard, RaidRules.NameOf(category)), 100).Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().ToArray())
+            foreach (var room in call.World.Top(RaidRoom.ListOf(shard, RaidRules.NameOf(category)), 100)
+                .Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().ToArray())
             {
-                if (!CommonUtils.IsWaiting(room.Opened + SecondsOfRoom, call.Now, SecondsOfRoom) && room.State.UserMobs!.Keys.All(x => call.World.IsNeighbour(x)))
+                if (!CommonUtils.IsWaiting(room.Opened + SecondsOfRoom, call.Now, SecondsOfRoom)
+                    && room.State.UserMobs!.Keys.All(x => call.World.IsNeighbour(x)))
+                {
                     Close(room, call);
-                else if (Math.Abs(category - best) <= 1 && call.World.IsNeighbour(room.State.Creator) && !room.State.Completed && !Blocks.StandBetween(room.State.Creator, player.Uid, call.World))
+                }
+                else if (Math.Abs(category - best) <= 1 && call.World.IsNeighbour(room.State.Creator) && !room.State.Completed
+                    && !Blocks.StandBetween(room.State.Creator, player.Uid, call.World))
+                {
                     open++;
+                }
             }
         }
         foreach (var size in sizes.Skip(open))
@@ -69,8 +76,10 @@ internal static class RaidNeighbours
     {
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
         var power = Standings.TotalPowerOf(player, call.World);
-        Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
-            .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null && !Blocks.StandBetween(x.Uid, player.Uid, call.World))];
+        Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near)
+            .Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
+            .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null
+                && !Blocks.StandBetween(x.Uid, player.Uid, call.World))];
         if (wanted > 0 && near.Length > 0)
         {
             var powers = near.ToDictionary(static x => x, RaidRoom.TeamPowerOf);
@@ -101,7 +110,11 @@ internal static class RaidNeighbours
 
     public static void Send(RaidRoom room, Player sender, string uid, Call call) => call.Tell([uid], new()
     {
-        RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "", FreeSeats = Constants.RAID_SEATS - room.State.UserMobs!.Count },
+        RaidInvite = new()
+        {
+            Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "",
+            FreeSeats = Constants.RAID_SEATS - room.State.UserMobs!.Count
+        },
     });
 
     /// <summary>Friends and house members on the same shard. Their games are pinged and answer at once; neighbours answer a second later.</summary>
@@ -119,7 +132,8 @@ internal static class RaidNeighbours
     /// <summary>Friends and house members who could join.</summary>
     public static string[] KnownTo(Player player, Call call) =>
         [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
-            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.ProfileSeen.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.StandBetween(x, player.Uid, call.World))];
+            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.ProfileSeen.Shard && RaidRoom.Of(x, call.World) is null
+                && !Blocks.StandBetween(x, player.Uid, call.World))];
 
     private static void Keep(RaidRoom room, Call call)
     {

@@ -51,7 +51,11 @@ public sealed class RaidRoom
             Shard = creator.ProfileSeen.Shard,
             Opened = call.Now,
             Ends = call.Now + RaidRules.TimingOn(creator.ProfileSeen.Shard, call),
-            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
+            State = new()
+            {
+                RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [],
+                UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)]
+            },
         };
         room.Seat(creator, call);
         call.World.Enter(ListOf(room.Shard, name), room.State.RaidID, call.Now);
@@ -66,7 +70,8 @@ public sealed class RaidRoom
     public RaidClient StateFor(string uid) => uid != State.Creator || Password is null ? State : new()
     {
         RaidName = State.RaidName, RaidID = State.RaidID, UsersReady = State.UsersReady, Creator = State.Creator, UserMobs = State.UserMobs,
-        StreamVersion = State.StreamVersion, MobMaxHp = State.MobMaxHp, Hits = State.Hits, Completed = State.Completed, HasPassword = true, Password = Password, MinPower = State.MinPower,
+        StreamVersion = State.StreamVersion, MobMaxHp = State.MobMaxHp, Hits = State.Hits, Completed = State.Completed,
+        HasPassword = true, Password = Password, MinPower = State.MinPower,
     };
 
     /// <summary>Stores the state and sends it to all who watch the room.</summary>

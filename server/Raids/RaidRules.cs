@@ -28,7 +28,9 @@ public sealed class RaidRules
     }
 
     public int CategoryOf(string? name) =>
-        Monsters.Select((_, i) => NameOf(i)).ToList().IndexOf(name!) is >= 0 and var category ? category : throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
+        Monsters.Select((_, i) => NameOf(i)).ToList().IndexOf(name!) is >= 0 and var category
+            ? category
+            : throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
 
     public RaidCategoryClient Describe(int category, bool hasWin) => new()
     {

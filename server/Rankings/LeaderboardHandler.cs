@@ -9,10 +9,13 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     {
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
         { UserLeaderboard: UserLeaderboard.MobPower } when !Standings.IsRanked(request.Mob, call.Content) => throw new Refusal(APIExceptionConstants.NOT_FOUND),
-        { UserLeaderboard: UserLeaderboard.MobPower, Mob: { } character } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, Standing.Character, character), call, character: character),
+        { UserLeaderboard: UserLeaderboard.MobPower, Mob: { } character } =>
+            AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, Standing.Character, character), call, character: character),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
-        { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
-        { UserLeaderboard: UserLeaderboard.Arena } => AnswerPlayers(Arena.ListOf(call.Player), call, Ladder.OfShard(call.Player, call).ScoreOf(call.Player, call)),
+        { UserLeaderboard: UserLeaderboard.ClusterArena } =>
+            AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
+        { UserLeaderboard: UserLeaderboard.Arena } =>
+            AnswerPlayers(Arena.ListOf(call.Player), call, Ladder.OfShard(call.Player, call).ScoreOf(call.Player, call)),
         { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, ListOf(board)), call),
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
@@ -35,7 +38,8 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, character), call.World.RankWith(list, uid, score), call) : null;
         var board = call.Content.Once(static _ => new RankingCache()).Of(list, listed is null ? null : mine, () =>
         {
-            var rows = new BoardRows(call.World.Top(list, Constants.RANKED_PLAYERS).Select((x, i) => Rows.Of(x with { Note = character ?? x.Note }, i, call)).OfType<UserLeaderboardEntry>());
+            var rows = new BoardRows(call.World.Top(list, Constants.RANKED_PLAYERS).Select((x, i) => Rows.Of(x with { Note = character ?? x.Note }, i, call))
+                .OfType<UserLeaderboardEntry>());
             return new(rows, Rows.HousesOf(rows, call));
         });
         return new() { UserRows = board.Rows, GuildRows = board.Houses, MyUserRow = mine };
@@ -47,7 +51,8 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         var own = call.Player.ProfileSeen.Gid;
         return new()
         {
-            GuildRows = [.. call.World.Top(list, Constants.RANKED_GUILDS).Select((x, i) => Rows.OfHouse(x.Member, x.Value, i, call)).OfType<GuildLeaderboardEntry>()],
+            GuildRows = [.. call.World.Top(list, Constants.RANKED_GUILDS).Select((x, i) => Rows.OfHouse(x.Member, x.Value, i, call))
+                .OfType<GuildLeaderboardEntry>()],
             MyGuildRow = own is not null && call.World.RankIn(list, own) is { } rank ? Rows.OfHouse(own, call.World.ValueIn(list, own) ?? 0, rank, call) : null,
         };
     }

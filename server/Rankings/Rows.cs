@@ -7,21 +7,22 @@ internal static class Rows
 {
     /// <summary>Null for a player who no longer exists.</summary>
     /// <param name="index">From 0 in a list; in the asking player's own row the place, from 1.</param>
-    public static UserLeaderboardEntry? Of(Place place, int index, Call call) => call.World.See<UserDataIncidental>(place.Member) is not { } profile ? null : new()
-    {
-        Uid = place.Member,
-        UserName = profile.CustomName ?? "",
-        Gid = profile.Gid,
-        Exp = (ulong)profile.Exp,
-        Display = new() { Mob = profile.Icon },
-        Message = profile.CustomMessage,
-        Score = (ulong)place.Value,
-        TotalPower = (ulong)(call.World.ValueIn(Standings.In(profile.Shard, Standing.TotalPower), place.Member) ?? 0),
-        Shard = profile.Shard,
-        Extra = place.Note,
-        InternalRankIndex = index,
-        Updated = CommonUtils.DateTimeFromUTX(profile.LastLogin),
-    };
+    public static UserLeaderboardEntry? Of(Place place, int index, Call call) =>
+        call.World.See<UserDataIncidental>(place.Member) is not { } profile ? null : new()
+        {
+            Uid = place.Member,
+            UserName = profile.CustomName ?? "",
+            Gid = profile.Gid,
+            Exp = (ulong)profile.Exp,
+            Display = new() { Mob = profile.Icon },
+            Message = profile.CustomMessage,
+            Score = (ulong)place.Value,
+            TotalPower = (ulong)(call.World.ValueIn(Standings.In(profile.Shard, Standing.TotalPower), place.Member) ?? 0),
+            Shard = profile.Shard,
+            Extra = place.Note,
+            InternalRankIndex = index,
+            Updated = CommonUtils.DateTimeFromUTX(profile.LastLogin),
+        };
 
     /// <param name="index">As above.</param>
     public static GuildLeaderboardEntry? OfHouse(string gid, long score, int index, Call call)

@@ -34,8 +34,11 @@ public static class Standings
         var (owners, houses) = (new HashSet<string>(), new List<GuildIncidental>());
         foreach (var (owner, kind, _, _) in world.Changes)
         {
-            if (kind is nameof(UserDataIncidental) or nameof(PlayerRecord) or nameof(MonsterInstance) or nameof(PlatoonsIncidental) or nameof(ClientCampus) or nameof(GuildIncidental))
+            if (kind is nameof(UserDataIncidental) or nameof(PlayerRecord) or nameof(MonsterInstance) or nameof(PlatoonsIncidental)
+                or nameof(ClientCampus) or nameof(GuildIncidental))
+            {
                 owners.Add(owner);
+            }
         }
         foreach (var owner in owners)
         {
@@ -96,7 +99,8 @@ public static class Standings
         // A draw that is taken back takes its characters along.
         foreach (var character in before?.Characters.Keys.Where(x => !powers.Characters.ContainsKey(x) && IsRanked(x, content)) ?? [])
             world.Leave(In(shard, Standing.Character, character), player.Uid);
-        var best = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.PowerOf(PlatoonType.Main, x))).MaxBy(static x => x.Power);
+        var best = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.PowerOf(PlatoonType.Main, x)))
+            .MaxBy(static x => x.Power);
         if (best.Power > 0)
             world.Enter(In(shard, Standing.Team), player.Uid, best.Power, $"{best.Index}");
     }

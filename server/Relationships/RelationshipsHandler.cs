@@ -9,7 +9,11 @@ internal sealed class RelationshipsHandler : RequestHandler<RelationshipsRequest
     public override RelationshipsResponse Answer(RelationshipsRequest request, Call call)
     {
         var payout = request.Claim is { } name ? Complete(name, call) : null;
-        var response = new RelationshipsResponse { Relationships = [.. call.Content.Relationships], Buffs = call.Player.RelationshipBuffs, Payout = payout, Refresh = call.NextDay };
+        var response = new RelationshipsResponse
+        {
+            Relationships = [.. call.Content.Relationships], Buffs = call.Player.RelationshipBuffs,
+            Payout = payout, Refresh = call.NextDay
+        };
         SideEffects.TellOwnership(call.Player, response.Incidentals);
         return response;
     }

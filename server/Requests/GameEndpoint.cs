@@ -29,7 +29,8 @@ internal sealed class GameEndpoint(
     private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0, bool IsFault = false);
 
     /// <summary>An answer, with the changes that must be stored before it is sent.</summary>
-    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null, bool IsRepeated = false);
+    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null,
+        IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null, bool IsRepeated = false);
 
     public async Task AnswerAsync(HttpContext http, string name)
     {
@@ -75,7 +76,8 @@ internal sealed class GameEndpoint(
             return;
         }
         if (isFault || log != ServerOptions.Nobody)
-            (isFault ? logFault : log)($"[{request.Id}] {name} {CommonUtils.SerializeForLog(request)}: {outcome}, {answer.Length} bytes, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
+            (isFault ? logFault : log)(
+                $"[{request.Id}] {name} {CommonUtils.SerializeForLog(request)}: {outcome}, {answer.Length} bytes, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
         if (order > 0)
             http.Response.Headers[OrderHeader.Name] = order.ToString(CultureInfo.InvariantCulture);
         await SendAsync(http, answer);

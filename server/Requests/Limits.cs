@@ -12,7 +12,8 @@ internal sealed class Limits(int newAccounts) : IDisposable
         static x => x is null ? RateLimitPartition.GetNoLimiter("") : RateLimitPartition.GetConcurrencyLimiter(x, static _ => eachCaller));
 
     /// <summary>After the first ones, ten a minute.</summary>
-    private readonly TokenBucketRateLimiter newcomers = new(new() { TokenLimit = newAccounts, TokensPerPeriod = 10, ReplenishmentPeriod = TimeSpan.FromMinutes(1) });
+    private readonly TokenBucketRateLimiter newcomers =
+        new(new() { TokenLimit = newAccounts, TokensPerPeriod = 10, ReplenishmentPeriod = TimeSpan.FromMinutes(1) });
 
     /// <param name="caller">Whose session or code the request certainly has. Null for all others: they wait for nobody, and are refused quickly.</param>
     /// <returns>Dispose it when the answer is known. Null if there are too many requests.</returns>

@@ -32,7 +32,8 @@ public abstract class RequestHandler<REQ, RES> : IRequestHandler
 
     bool IRequestHandler.NeedsSession(GameRequest request) => NeedsSession((REQ)request);
 
-    GameRequest IRequestHandler.Read(ReadOnlySpan<byte> json) => CommonUtils.Deserialize<REQ>(json) ?? throw new InvalidDataException("There is no request in it.");
+    GameRequest IRequestHandler.Read(ReadOnlySpan<byte> json) =>
+        CommonUtils.Deserialize<REQ>(json) ?? throw new InvalidDataException("There is no request in it.");
 
     GameResponse IRequestHandler.Answer(GameRequest request, Call call) => Answer((REQ)request, call);
 

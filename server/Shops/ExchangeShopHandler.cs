@@ -44,8 +44,11 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
             for (var time = 0; time < count; time++)
                 bonus.AddPayout(call.Content.Payout(call.Chance.Draw([.. choices], x => x.Value).Key));
         }
-        if (trade is { BonusThreshold: > 0, BonusPackage: { } extra } && (before + count) / trade.BonusThreshold - before / trade.BonusThreshold is > 0 and var earned)
+        if (trade is { BonusThreshold: > 0, BonusPackage: { } extra }
+            && (before + count) / trade.BonusThreshold - before / trade.BonusThreshold is > 0 and var earned)
+        {
             bonus.AddPayout(call.Content.Payout(extra), earned);
+        }
         player.Receive(bonus);
         return new() { Payout = goods, BonusPayout = bonus.CountAllItems > 0 ? bonus : null };
     }

@@ -7,8 +7,11 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
 {
     public override FountainResponse Answer(FountainRequest request, Call call)
     {
-        if (request.Fountain is not { } name || SpecialsHandler.HasEnded(name, call.Now, call.Content) || Read(call).GetValueOrDefault(name) is not { } fountain)
+        if (request.Fountain is not { } name || SpecialsHandler.HasEnded(name, call.Now, call.Content)
+            || Read(call).GetValueOrDefault(name) is not { } fountain)
+        {
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        }
         var player = call.Player;
         var step = player.Used(StepsOf(name), Period.Ever);
         player.Use(StepsOf(name), fountain.Count, Period.Ever);
@@ -25,7 +28,8 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
 
     public static bool HasSteps(string name, Call call) => call.Player.Used(StepsOf(name), Period.Ever) < Read(call)[name].Count;
 
-    private static Dictionary<string, List<int>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<int>>>("Server/Fountains.json"));
+    private static Dictionary<string, List<int>> Read(Call call) =>
+        call.Content.Once(static x => x.Read<Dictionary<string, List<int>>>("Server/Fountains.json"));
 
     private static string StepsOf(string fountain) => $"fountain {fountain}";
 }

@@ -32,7 +32,8 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
     private static PackagePayout? Step(Egg egg, EggLevel level, Call call)
     {
         call.Player.Pay(new() { Tickets = new() { [level.Ticket] = level.Count } });
-        var change = call.Chance.Draw([(Levels: 1, Weight: level.Rise), (Levels: -egg.Level, Weight: level.Hatch), (Levels: 0, Weight: level.Stay)], x => x.Weight).Levels;
+        var change = call.Chance.Draw([(Levels: 1, Weight: level.Rise), (Levels: -egg.Level, Weight: level.Hatch),
+            (Levels: 0, Weight: level.Stay)], x => x.Weight).Levels;
         egg.Level += change;
         if (change >= 0)
             return null;
@@ -42,7 +43,8 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
         return hatched;
     }
 
-    private static Dictionary<string, List<EggLevel>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<EggLevel>>>("Server/Eggs.json"));
+    private static Dictionary<string, List<EggLevel>> Read(Call call) =>
+        call.Content.Once(static x => x.Read<Dictionary<string, List<EggLevel>>>("Server/Eggs.json"));
 }
 
 /// <summary>A player's egg.</summary>

@@ -7,29 +7,37 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     public override SpecialsResponse Answer(SpecialsRequest request, Call call)
     {
         var specials = SpecialsOf(call);
-        return new() { Specials = specials, Refresh = specials.Select(static x => x.Stop).Where(static x => x > 0).Append(call.NextDay).Min(), Fountains = FountainHandler.FountainsOf(call) };
+        return new()
+        {
+            Specials = specials, Refresh = specials.Select(static x => x.Stop).Where(static x => x > 0).Append(call.NextDay).Min(),
+            Fountains = FountainHandler.FountainsOf(call)
+        };
     }
 
     /// <summary>The specials that are open for this player, with a red dot where something can be claimed.</summary>
     public static List<SpecialDetail> SpecialsOf(Call call) => [.. Rules(call).Select(x => Describe(x.Key, x.Value, call)).OrderBy(x => x.Arrange)];
 
     /// <summary>The names of those with a red dot.</summary>
-    public static List<string> ClaimsOf(Call call) => [.. Rules(call).Where(x => HasNotification(x.Key, x.Value, call)).OrderBy(x => x.Value.Arrange).Select(x => NameOf(x.Key, x.Value, call))];
+    public static List<string> ClaimsOf(Call call) =>
+        [.. Rules(call).Where(x => HasNotification(x.Key, x.Value, call)).OrderBy(x => x.Value.Arrange).Select(x => NameOf(x.Key, x.Value, call))];
 
     /// <summary>New players get the specials one after the other. Players from before that rule have all of them.</summary>
     public static bool IsOpen(string special, Call call)
     {
         var (player, record) = (call.Player, call.Player.RecordSeen);
         // The list of a new day may be asked for before its login.
-        return !HasEnded(special, call.Now, call.Content) && HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
+        return !HasEnded(special, call.Now, call.Content)
+            && HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
     }
 
     /// <param name="nights">The number of days on which the player has logged in.</param>
     public static bool HasCome(string special, PlayerRecord record, long nights, WorldContent content) =>
-        !record.MeetsSpecialsInTurn || nights >= content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json")).GetValueOrDefault(special);
+        !record.MeetsSpecialsInTurn
+            || nights >= content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json")).GetValueOrDefault(special);
 
     /// <summary>What belongs to the special is closed from then on: its shop, fountain, egg or missions.</summary>
-    public static bool HasEnded(string special, long now, WorldContent content) => content.Specials.GetValueOrDefault(special) is { Stop: > 0 and var stop } && stop <= now;
+    public static bool HasEnded(string special, long now, WorldContent content) =>
+        content.Specials.GetValueOrDefault(special) is { Stop: > 0 and var stop } && stop <= now;
 
     /// <summary>When this week's missions of a page end.</summary>
     public static long EndOfWeek(string page, Player player, WorldContent content) =>
@@ -79,7 +87,8 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         };
     }
 
-    private static string NameOf(string name, SpecialRule rule, Call call) => rule.Type == SpecialType.LimitedMissionPage ? call.Player.Missions.NameOf(PageOf(name, call)) : name;
+    private static string NameOf(string name, SpecialRule rule, Call call) =>
+        rule.Type == SpecialType.LimitedMissionPage ? call.Player.Missions.NameOf(PageOf(name, call)) : name;
 
     private static MissionRules.WeeklyPage PageOf(string name, Call call) => call.Content.Missions.Pages.First(x => x.Name == name);
 

@@ -6,9 +6,11 @@ namespace Nightlore.Server;
 
 /// <summary>
 /// SQLite's write-ahead log. Commits are flushed to the disk here, and from time to time a checkpoint copies them into the world's file. Once the disk has
-/// refused something, nothing more is stored until the world is opened again: the system forgets what it couldn't write, and its next flush succeeds without it.
+/// refused something, nothing more is stored until the world is opened again: the system forgets what it couldn't write,
+/// and its next flush succeeds without it.
 /// </summary>
-/// <param name="checkpointer">Makes checkpoints beside other commits, and has asked something before: the system reports a refusal only to those who have the file open by then.</param>
+/// <param name="checkpointer">Makes checkpoints beside other commits, and has asked something before:
+/// the system reports a refusal only to those who have the file open by then.</param>
 /// <param name="flush">See <see cref="ServerOptions.Flush"/>.</param>
 internal sealed class Journal(string world, SqliteConnection checkpointer, Action<SafeFileHandle> flush, Action<string> log) : IDisposable
 {
@@ -80,7 +82,9 @@ internal sealed class Journal(string world, SqliteConnection checkpointer, Actio
         file?.Dispose();
     }
 
-    /// <summary>Keeps a connection from copying the journal even if it is the last one. What the disk has refused would only seem to be there after a second try.</summary>
+    /// <summary>
+    /// Keeps a connection from copying the journal even if it is the last one. What the disk has refused would only seem to be there after a second try.
+    /// </summary>
     public static void SkipCheckpointOnClose(SqliteConnection connection) =>
         raw.sqlite3_db_config(connection.Handle, raw.SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
 

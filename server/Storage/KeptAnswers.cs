@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Knows which answers are stored for repeated calls, so that new calls needn't search the file, and which of them can be deleted. A call's id is its idempotency
-/// key. The latest answers of each player are kept. Calls without a session count for the account that they name.
+/// Knows which answers are stored for repeated calls, so that new calls needn't search the file, and which of them can be deleted. A call's id is its
+/// idempotency key. The latest answers of each player are kept. Calls without a session count for the account that they name.
 /// </summary>
 /// <param name="mostBytes">Of all answers together.</param>
 internal sealed class KeptAnswers(long mostBytes = 1L << 30)

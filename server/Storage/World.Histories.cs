@@ -2,7 +2,9 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Histories: lists of entries that only grow at the end. Adding one reads nothing, so any number of calls can do it at once without a conflict.</summary>
+/// <summary>
+/// Histories: lists of entries that only grow at the end. Adding one reads nothing, so any number of calls can do it at once without a conflict.
+/// </summary>
 public sealed partial class World
 {
     private readonly List<HistoryChange> historyChanges = [];
@@ -32,8 +34,10 @@ public sealed partial class World
     /// <summary>Adds the house to the player's next answer, or tells the game that the player has left it.</summary>
     internal void MentionHouse(string uid, string house) => mentions.Add((uid, house));
 
-    /// <param name="most">The greatest number of entries. Older ones are deleted, with the records that are stored under the history's name with their key.</param>
-    /// <param name="seconds">How long an entry is kept. It stays longer until there are entries of as many later days, so that a clock that was once far ahead deletes nothing.</param>
+    /// <param name="most">The greatest number of entries. Older ones are deleted, with the records that are stored under the history's name with their
+    /// key.</param>
+    /// <param name="seconds">How long an entry is kept. It stays longer until there are entries of as many later days,
+    /// so that a clock that was once far ahead deletes nothing.</param>
     internal void AddToHistory(string history, string key, byte[] entry, int most, long at, long seconds) =>
         historyChanges.Add(new(history, key, entry, most, at, at - seconds, (int)(seconds / Constants.SECONDS_IN_DAY)));
 

@@ -322,7 +322,9 @@ public sealed partial class World : IDisposable
     /// <param name="slot">If it changes before this transaction is stored, that is a conflict.</param>
     private void Track(int slot) => (glimpsed is null ? readSet : glances).Add(slot);
 
-    /// <summary>Opens a snapshot of the file. It is newer than this transaction, which may go on with it if nothing that was read until now has changed.</summary>
+    /// <summary>
+    /// Opens a snapshot of the file. It is newer than this transaction, which may go on with it if nothing that was read until now has changed.
+    /// </summary>
     private WorldConnection OpenSnapshot()
     {
         (reader, var now) = file.TakeReader();

@@ -85,14 +85,16 @@ internal static class WorldBackup
 
     private static bool LacksAccounts(string copy, string former)
     {
-        using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = copy, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ToString());
+        using var connection =
+            new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = copy, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ToString());
         connection.Open();
         try
         {
             using var command = connection.CreateCommand();
             command.CommandText = $"""
                 ATTACH $former AS former;
-                SELECT EXISTS (SELECT 1 FROM former.things AS x WHERE kind = '{nameof(Account)}' AND NOT EXISTS (SELECT 1 FROM main.things WHERE owner = x.owner AND kind = x.kind AND key = x.key));
+                SELECT EXISTS (SELECT 1 FROM former.things AS x WHERE kind = '{nameof(Account)}'
+                    AND NOT EXISTS (SELECT 1 FROM main.things WHERE owner = x.owner AND kind = x.kind AND key = x.key));
                 """;
             command.Parameters.AddWithValue("$former", former);
             return command.ExecuteScalar() is 1L;

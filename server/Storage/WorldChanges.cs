@@ -20,7 +20,8 @@ internal sealed record WorldChanges(
 internal sealed record RecordChange(string Owner, string Kind, string Key, Utf8? Json, IPassedOn? Left = null);
 
 /// <summary>
-/// A large record that many transactions change in turn. Each gets the object that the last one has stored and needn't parse it, so no reference to it may be kept.
+/// A large record that many transactions change in turn. Each gets the object that the last one has stored and needn't parse it,
+/// so no reference to it may be kept.
 /// </summary>
 internal interface IPassedOn;
 

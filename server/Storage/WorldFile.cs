@@ -122,7 +122,8 @@ internal sealed partial class WorldFile : IDisposable
             addToHistory = writer.Prepare("INSERT INTO histories (history, key, entry, at) VALUES (?, ?, ?, ?)");
             forgetHistory = writer.Prepare("DELETE FROM histories WHERE history = ?");
             findOutdated = writer.Prepare("""
-                SELECT number, key FROM histories WHERE history = ?1 AND (number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)
+                SELECT number, key FROM histories WHERE history = ?1
+                AND (number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)
                 OR at < ?3 AND (?4 = 0 OR at / 86400 < (SELECT DISTINCT at / 86400 FROM histories WHERE history = ?1 ORDER BY 1 DESC LIMIT 1 OFFSET ?4 - 1)))
                 """);
             forgetEntry = writer.Prepare("DELETE FROM histories WHERE number = ?");
@@ -521,7 +522,8 @@ internal sealed partial class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS lists_by_rank ON lists (list, value DESC, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
-            CREATE TABLE IF NOT EXISTS histories (number INTEGER PRIMARY KEY, history TEXT NOT NULL, key TEXT NOT NULL, entry BLOB NOT NULL, at INTEGER NOT NULL);
+            CREATE TABLE IF NOT EXISTS histories (
+                number INTEGER PRIMARY KEY, history TEXT NOT NULL, key TEXT NOT NULL, entry BLOB NOT NULL, at INTEGER NOT NULL);
             CREATE INDEX IF NOT EXISTS histories_by_name ON histories (history, number);
             CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);

@@ -47,7 +47,8 @@ internal static class WorldFolder
         var known = DirtyFlag.Read(path);
         if (known is { } last && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path) && WorldFile.CountChanges(path) < last)
             DoWithoutJournal(path, options);
-        // The check for damage below may already write a checkpoint and delete the journal. A flag with a number stays true then, and is there if the disk refuses the start.
+        // The check for damage below may already write a checkpoint and delete the journal. A flag with a number stays true then,
+        // and is there if the disk refuses the start.
         if (known == long.MaxValue || !File.Exists(path + "-wal"))
             DirtyFlag.Delete(path);
     }
@@ -58,7 +59,8 @@ internal static class WorldFolder
         var best = WorldBackup.CopiesOf(path).Where(WorldFile.IsSound).Prepend(path).MaxBy(WorldFile.CountChanges)!;
         const string How = "is missing, and what was played last stood in it";
         if (!options.Repairs && best == path && WorldFile.CountChanges(path) > 0)
-            throw new DamagedWorldException($"{path}-wal {How}. Put it back if you have it, or start once with --repair to go on from {TimeOf(path)}.", File.GetLastWriteTime(path));
+            throw new DamagedWorldException($"{path}-wal {How}. Put it back if you have it, or start once with --repair to go on from {TimeOf(path)}.",
+                File.GetLastWriteTime(path));
         if (!options.Repairs)
             throw Damaged(path + "-wal", How, WorldFile.CountChanges(best) > 0 ? best : null);
         if (best != path)
@@ -109,7 +111,8 @@ internal static class WorldFolder
     private static bool Fits(string key, WorldFile file) => WorldKey.IsWhole(key) && file.IsEncryptedWith(WorldKey.Open(key));
 
     private static DamagedWorldException Damaged(string path, string how, string? copy) => copy is not null
-        ? new($"{path} {how}. There is a copy of {TimeOf(copy)}: start once with --repair to go on from there. What is damaged is kept.", File.GetLastWriteTime(copy))
+        ? new($"{path} {how}. There is a copy of {TimeOf(copy)}: start once with --repair to go on from there. What is damaged is kept.",
+            File.GetLastWriteTime(copy))
         : new($"{path} {how}. There is no copy of it: put the file back if you have it{(path.EndsWith(".db", StringComparison.Ordinal) ? $" (if that one is older, move {path}-wal away first)" : "")}, or begin another world with --data FOLDER.", null);
 
     private static string TimeOf(string path) => File.GetLastWriteTime(path).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);

@@ -37,7 +37,9 @@ public sealed class WorldKey
     {
         if (!File.Exists(path))
             PrivateFile.Write(path, RandomNumberGenerator.GetBytes(KeySize));
-        return File.ReadAllBytes(path) is { Length: KeySize } key ? new(key) : throw new IOException($"{path} is damaged. Only a copy of it lets the players in again.");
+        return File.ReadAllBytes(path) is { Length: KeySize } key
+            ? new(key)
+            : throw new IOException($"{path} is damaged. Only a copy of it lets the players in again.");
     }
 
     public static bool IsWhole(string path) => new FileInfo(path).Length == KeySize;
@@ -53,7 +55,10 @@ public sealed class WorldKey
     public bool IsSigned(string purpose, string text, string? signature) =>
         signature is not null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(purpose, text)), Encoding.UTF8.GetBytes(signature));
 
-    /// <summary>The name under which a call's answer is stored. It hides the call's id, but keeps the time at the beginning, so that new answers are close together in the file.</summary>
+    /// <summary>
+    /// The name under which a call's answer is stored. It hides the call's id, but keeps the time at the beginning,
+    /// so that new answers are close together in the file.
+    /// </summary>
     public string NameCall(string id) => (id.Length == CallIdLength ? id[..CallTimeLength] : "") + Sign("call", id);
 
     /// <param name="until">In Unix seconds.</param>

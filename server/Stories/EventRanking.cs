@@ -42,21 +42,24 @@ internal sealed class EventRanking
     public static int PlaceAtEndOf(EventRun run, Call call)
     {
         var shard = call.Player.Profile.Shard;
-        var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => call.World.See<Neighbour>(x.Member)).OfType<Neighbour>().ToArray();
+        var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours))
+            .Select(x => call.World.See<Neighbour>(x.Member)).OfType<Neighbour>().ToArray();
         var players = call.World.Top(ListOf(shard, run.Start), int.MaxValue).Where(x => !call.World.IsNeighbour(x.Member));
-        return 1 + neighbours.Count(x => PointsOf(x.Number, run.Start, run.Start + SecondsPerWeek, call.Content) > run.Points) + players.Count(x => x.Value > run.Points);
+        return 1 + neighbours.Count(x => PointsOf(x.Number, run.Start, run.Start + SecondsPerWeek, call.Content) > run.Points)
+            + players.Count(x => x.Value > run.Points);
     }
 
     private static string ListOf(int shard, long start) => Standings.In(shard, Standing.Event, $"{start}");
 
     /// <summary>
-    /// Keeps this week's list, and last week's for all who haven't been told yet how it ended. After a change of the clock, the true ones may be later or much earlier,
-    /// so the latest two always stay.
+    /// Keeps this week's list, and last week's for all who haven't been told yet how it ended. After a change of the clock, the true ones may be later or much
+    /// earlier, so the latest two always stay.
     /// </summary>
     private static void ForgetOthers(int shard, long start, World world)
     {
         var beginning = $"{Standings.In(shard, Standing.Event)} ";
-        var starts = world.ListsFrom(beginning).Select(x => long.Parse(x[beginning.Length..], CultureInfo.InvariantCulture)).Append(start).Distinct().OrderDescending();
+        var starts = world.ListsFrom(beginning).Select(x => long.Parse(x[beginning.Length..], CultureInfo.InvariantCulture))
+            .Append(start).Distinct().OrderDescending();
         foreach (var old in starts.Skip(2).Where(x => x < start - SecondsPerWeek))
         {
             var list = ListOf(shard, old);

@@ -72,7 +72,11 @@ public sealed class EventRules
     public FightSide SideOn(long floor)
     {
         var enemies = EnemiesOn(floor);
-        return new("Event", "", enemies, 1) { Favorite = enemies[0].ModelType, FinalBaseStatScalar = (float)Math.Pow(1 + GrowthPerFloor, Math.Min(floor, 2000) - 1) };
+        return new("Event", "", enemies, 1)
+        {
+            Favorite = enemies[0].ModelType,
+            FinalBaseStatScalar = (float)Math.Pow(1 + GrowthPerFloor, Math.Min(floor, 2000) - 1)
+        };
     }
 
     /// <summary>The floor's opponents, with the leader first.</summary>

@@ -46,7 +46,8 @@ internal sealed class EventRun
     /// <summary>Sends by letter what was earned in former weeks but not claimed.</summary>
     public void SendRest(Player player, Call call)
     {
-        PackagePayout[] rests = [.. call.World.All<EventRun>(player.Uid).Values.Where(x => x.Start < Start).Select(x => x.TakeReached(call)).OfType<PackagePayout>()];
+        PackagePayout[] rests =
+            [.. call.World.All<EventRun>(player.Uid).Values.Where(x => x.Start < Start).Select(x => x.TakeReached(call)).OfType<PackagePayout>()];
         if (rests.Length == 0)
             return;
         var all = new PackagePayout();

@@ -16,7 +16,8 @@ internal sealed class StoriesRead
     public static StoriesRead Of(Player player, Call call)
     {
         var read = call.World.Get<StoriesRead>(player.Uid);
-        if (read.Watched.GetValueOrDefault("LowWater")?.Remove("LateArrival") == true && call.Content.Seasons.FirstOrDefault(static x => x.Name == "Pro") is { Events: { } night })
+        if (read.Watched.GetValueOrDefault("LowWater")?.Remove("LateArrival") == true
+            && call.Content.Seasons.FirstOrDefault(static x => x.Name == "Pro") is { Events: { } night })
         {
             read.Watched["Pro"] = [.. night.Select(static x => x.Name)];
             read.Paid.UnionWith(night.Select(static x => $"Pro/{x.Name}"));

@@ -17,7 +17,8 @@ internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersRes
     }
 
     /// <summary>Presents that wait for the player.</summary>
-    internal static int CountPresents(Call call) => call.Content.Summons.OpenAt(call.Now).Count(x => !string.IsNullOrEmpty(x.Value.Client.FreePackage) && !IsPresentTaken(x.Key, call));
+    internal static int CountPresents(Call call) =>
+        call.Content.Summons.OpenAt(call.Now).Count(x => !string.IsNullOrEmpty(x.Value.Client.FreePackage) && !IsPresentTaken(x.Key, call));
 
     private static PackagePayout GivePresent(string banner, string? package, Call call)
     {

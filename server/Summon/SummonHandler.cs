@@ -9,8 +9,11 @@ internal sealed class SummonHandler : RequestHandler<SummonRequest, SummonRespon
     public override SummonResponse Answer(SummonRequest request, Call call)
     {
         var player = call.Player;
-        if (request.Banner is null || !call.Content.Summons.OpenAt(call.Now).TryGetValue(request.Banner, out var banner) || banner.Client.Spins!.ElementAtOrDefault(request.SpinIndex) is not { } spin)
+        if (request.Banner is null || !call.Content.Summons.OpenAt(call.Now).TryGetValue(request.Banner, out var banner)
+            || banner.Client.Spins!.ElementAtOrDefault(request.SpinIndex) is not { } spin)
+        {
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        }
 
         var book = call.World.Get<SummonBook>(player.Uid);
         Pay(spin, request.UseTickets, book, player, call.World);
@@ -70,5 +73,6 @@ internal sealed class SummonHandler : RequestHandler<SummonRequest, SummonRespon
 
 internal sealed class SummonHistoryHandler : RequestHandler<SummonHistoryRequest, SummonHistoryResponse>
 {
-    public override SummonHistoryResponse Answer(SummonHistoryRequest request, Call call) => new() { SpinResults = call.World.Get<SummonBook>(call.Player.Uid).History };
+    public override SummonHistoryResponse Answer(SummonHistoryRequest request, Call call) =>
+        new() { SpinResults = call.World.Get<SummonBook>(call.Player.Uid).History };
 }

@@ -26,8 +26,11 @@ internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, Se
         call.World.Store(call.Player.Uid, teams);
         if (request.SetPlatoons is { Count: > 0 })
             call.Player.Did(Deed.SetLineup);
-        if (request.PlatoonTypePage is { Count: > 0 } || request.SetPlatoons?.Exists(x => x.PageIndex == teams.PlatoonTypeToPage.PageOf(PlatoonType.War)) == true)
+        if (request.PlatoonTypePage is { Count: > 0 }
+            || request.SetPlatoons?.Exists(x => x.PageIndex == teams.PlatoonTypeToPage.PageOf(PlatoonType.War)) == true)
+        {
             WarChanges.Plan(call.Player.Uid, call.Player.ProfileSeen.Shard, call.World, call.Now);
+        }
         return new();
     }
 

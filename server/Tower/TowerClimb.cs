@@ -57,7 +57,9 @@ internal sealed class TowerClimb
         player.Receive(response.Payout);
     }
 
-    /// <summary>Stores the result of a stage that is played in the game: a fight by hand or a song. Each pays once; a song can be repeated for more stars.</summary>
+    /// <summary>
+    /// Stores the result of a stage that is played in the game: a fight by hand or a song. Each pays once; a song can be repeated for more stars.
+    /// </summary>
     public void Finish(ConquestChallengeResult result, EventsResponse response, Player player, Call call)
     {
         if (result.StageName is not { } name || !call.Content.Tower.Stages.TryGetValue(name, out var stage) || stage.StageType != result.StageType)
@@ -127,5 +129,6 @@ internal sealed class TowerClimb
 
     /// <summary>The lowest open stage that is played in the game.</summary>
     private ConquestChallengeClient? Pending(Player player, TowerRules rules) => rules.Stages.Values
-        .Where(x => x.StageType != ConquestStageType.AutoFight && x.RequiredFloor <= player.Record.TowerFloor && !Stages.Contains(x.Name) && !RhythmStages.ContainsKey(x.Name)).MinBy(x => x.RequiredFloor);
+        .Where(x => x.StageType != ConquestStageType.AutoFight && x.RequiredFloor <= player.Record.TowerFloor && !Stages.Contains(x.Name)
+            && !RhythmStages.ContainsKey(x.Name)).MinBy(x => x.RequiredFloor);
 }

@@ -48,7 +48,11 @@ public sealed class TowerRules
         var guests = Measured[met];
         var grown = strengths[floor] / strengths[met];
         var awake = Math.Pow(1 - TiresPerDay, Math.Clamp(tiredDays, 0, MostTiredDays));
-        return new("Tower", "", enemies, 1) { Favorite = enemies[0].ModelType, FinalBaseStatScalar = (float)(guests.Toughness * grown * awake), StatBuffs = guests.CreateBuffs() };
+        return new("Tower", "", enemies, 1)
+        {
+            Favorite = enemies[0].ModelType, FinalBaseStatScalar = (float)(guests.Toughness * grown * awake),
+            StatBuffs = guests.CreateBuffs()
+        };
     }
 
     public List<MonsterInstance> EnemiesOn(long floor)

@@ -14,8 +14,10 @@ internal sealed class EquipHandler : RequestHandler<EquipRequest, EquipResponse>
         var character = wardrobe.Character(request.Mob);
         var (monster, rank, presets) = (character.Monster!, call.Player.Rank, call.Content.Catalogues.BattleStatsProvider);
 
-        character.PostCard = Change([character.PostCard], [request.PostCard], 1, x => x.ModelType, wardrobe.TakePostCard, (x, _) => EquipRules.Suits(monster, x.PostCard!))[0];
-        character.MainAccessory = Change([character.MainAccessory], [request.AccessoryID], 1, x => x.ID, wardrobe.TakeAccessory, (x, _) => EquipRules.Suits(monster, x.Accessory!))[0];
+        character.PostCard =
+            Change([character.PostCard], [request.PostCard], 1, x => x.ModelType, wardrobe.TakePostCard, (x, _) => EquipRules.Suits(monster, x.PostCard!))[0];
+        character.MainAccessory = Change([character.MainAccessory], [request.AccessoryID], 1, x => x.ID, wardrobe.TakeAccessory,
+            (x, _) => EquipRules.Suits(monster, x.Accessory!))[0];
         character.SubAccessories = Change(
             character.SubAccessories, request.SubAccessoriesIDs, MonsterInstance.MAX_SUB_ACCESSORIES, x => x.ID, wardrobe.TakeSubAccessory,
             (x, slot) => EquipRules.Suits(slot, x.SubAccessory!));

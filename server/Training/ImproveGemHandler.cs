@@ -31,7 +31,8 @@ internal sealed class ImproveGemHandler : RequestHandler<ImproveGemRequest, Impr
 
         void Pay(Gem gem)
         {
-            var free = player.Table(Stock.FreeGems).Where(x => Gem.ParseGemFamilyLevel(x.Key).Family == gem.FamilyName).ToDictionary(x => x.Key, x => (int)x.Value);
+            var free = player.Table(Stock.FreeGems).Where(x => Gem.ParseGemFamilyLevel(x.Key).Family == gem.FamilyName)
+                .ToDictionary(x => x.Key, x => (int)x.Value);
             var fragments = (int)player.Amount(Stock.ImproveItems, nameof(ImproveItemName.GemFragment));
             var price = new PackagePayout();
             var (isPossible, used) = Tables.GetGemsForMerge(gem, free, fragments, price);

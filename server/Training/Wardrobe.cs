@@ -27,13 +27,14 @@ internal sealed class Wardrobe(Call call)
     }
 
     /// <summary>The piece that the character wears there: its postcard, its main accessory, or the sub-accessory of this slot.</summary>
-    public static CommonEquipable Worn(MonsterInstance character, bool postCard, bool accessory, int? subAccessory) => (postCard, accessory, subAccessory) switch
-    {
-        (true, false, null) => Trainable(character.PostCard),
-        (false, true, null) => Trainable(character.MainAccessory),
-        (false, false, >= 0 and var slot) => Trainable(character.SubAccessories?.ElementAtOrDefault(slot)),
-        _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
-    };
+    public static CommonEquipable Worn(MonsterInstance character, bool postCard, bool accessory, int? subAccessory) =>
+        (postCard, accessory, subAccessory) switch
+        {
+            (true, false, null) => Trainable(character.PostCard),
+            (false, true, null) => Trainable(character.MainAccessory),
+            (false, false, >= 0 and var slot) => Trainable(character.SubAccessories?.ElementAtOrDefault(slot)),
+            _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+        };
 
     /// <summary>Refuses missing pieces, and common ones, which can't be trained.</summary>
     public static T Trainable<T>(T? piece)

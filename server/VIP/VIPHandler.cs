@@ -41,7 +41,8 @@ internal sealed class VIPHandler : RequestHandler<VIPRequest, VIPResponse>
     private static VIPData Describe(Call call) => new()
     {
         VipDeals = ReadDeals(call).Index().ToDictionary(
-            static x => x.Index, x => x.Item.ConvertAll(deal => new VIPDealServer { Pkg = deal.Pkg, Cost = deal.Cost, Claimed = call.Player.Used(NameOf(deal), Period.Ever) > 0 })),
+            static x => x.Index,
+            x => x.Item.ConvertAll(deal => new VIPDealServer { Pkg = deal.Pkg, Cost = deal.Cost, Claimed = call.Player.Used(NameOf(deal), Period.Ever) > 0 })),
         VipPoints = call.Player.Record.VipPoints,
         VipChestClaimable = call.Player.Used(Chest, Period.Day) == 0,
     };

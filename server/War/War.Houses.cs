@@ -21,7 +21,10 @@ public sealed partial class War
     /// <summary>Total power of each house's teams; worked out when first needed.</summary>
     private Dictionary<string, double>? strengths;
 
-    /// <summary>Begins the houses' day: their moods, their declarations, and when neighbours will declare. Leading houses get lazy, and the eight best of yesterday declare twice.</summary>
+    /// <summary>
+    /// Begins the houses' day: their moods, their declarations, and when neighbours will declare. Leading houses get lazy,
+    /// and the eight best of yesterday declare twice.
+    /// </summary>
     private void WakeHouses()
     {
         var houses = Client.AttacksRemainingByGuild!.Keys.ToArray();
@@ -61,9 +64,13 @@ public sealed partial class War
 
     /// <summary>Name of the player who leads the house; null if only neighbours do.</summary>
     private string? LeaderOf(string house) =>
-        book.Cosmetics.Users!.Where(x => x.Value.Gid == house && x.Value.Role <= GuildRole.Master && book.People.GetValueOrDefault(x.Key) is { IsAround: true }).OrderBy(static x => x.Value.Role).FirstOrDefault().Value?.Name;
+        book.Cosmetics.Users!.Where(x => x.Value.Gid == house && x.Value.Role <= GuildRole.Master && book.People.GetValueOrDefault(x.Key) is { IsAround: true })
+            .OrderBy(static x => x.Value.Role).FirstOrDefault().Value?.Name;
 
-    /// <summary>Lets neighbours ask the leading player for a target before they choose one. A war that makes up for the day doesn't ask once it is too late, and one war's question a day is enough.</summary>
+    /// <summary>
+    /// Lets neighbours ask the leading player for a target before they choose one. A war that makes up for the day doesn't ask once it is too late,
+    /// and one war's question a day is enough.
+    /// </summary>
     private void AskLeaders()
     {
         if (IsCluster || call.Now >= book.Morning + rules.PhaseStarts[WarPhase.PreFightPhase])
@@ -138,7 +145,10 @@ public sealed partial class War
     /// <summary>The leading house; on the first two days, the winner of the last war.</summary>
     private string? Leader() => Client.Day <= 2 && book.LastRanking.Count > 0 ? book.LastRanking[0] : Ranking().FirstOrDefault();
 
-    /// <summary>Lets tonight's neighbours send all but their best teams to defend, and plans their visits during the fights. Teams of players are sent by the players only.</summary>
+    /// <summary>
+    /// Lets tonight's neighbours send all but their best teams to defend, and plans their visits during the fights.
+    /// Teams of players are sent by the players only.
+    /// </summary>
     private void CallTheWatch()
     {
         foreach (var (uid, person) in book.People)
@@ -163,13 +173,15 @@ public sealed partial class War
 
     /// <summary>The person's teams, the strongest first.</summary>
     private List<string> TeamsOf(string uid) =>
-        [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => $"{uid}-{x}").Where(book.Cached.Platoons!.ContainsKey).OrderByDescending(x => book.Cached.Platoons![x].TotalPower)];
+        [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => $"{uid}-{x}").Where(book.Cached.Platoons!.ContainsKey)
+            .OrderByDescending(x => book.Cached.Platoons![x].TotalPower)];
 
     /// <summary>Sends free teams to the castles that need them most.</summary>
     private bool Send(IEnumerable<string> teams, string house)
     {
         var isAnySent = false;
-        foreach (var team in teams.Where(x => Client.PlatoonInstances![x] is { InCastle: null, Remaining: > 0 } && book.Cached.Platoons![x].Mobs is { Count: > 0 }))
+        foreach (var team in teams.Where(
+            x => Client.PlatoonInstances![x] is { InCastle: null, Remaining: > 0 } && book.Cached.Platoons![x].Mobs is { Count: > 0 }))
         {
             var best = Client.Castles!.Select(x => (Castle: x, Need: NeedFor(team, house, x) * Draw(0.6, 1.4))).MaxBy(x => x.Need);
             if (best.Need <= 0)
@@ -180,7 +192,9 @@ public sealed partial class War
         return isAnySent;
     }
 
-    /// <summary>How much a castle needs this team: most where both sides are equal, least where one has won. A team that can't beat the first enemy counts half.</summary>
+    /// <summary>
+    /// How much a castle needs this team: most where both sides are equal, least where one has won. A team that can't beat the first enemy counts half.
+    /// </summary>
     private double NeedFor(string team, string house, WarCastleInstanceClient castle)
     {
         var isHome = castle.Owner == house;
@@ -193,7 +207,8 @@ public sealed partial class War
     }
 
     private bool MayAttack(string house, WarCastleInstanceClient castle) =>
-        Client.State == WarPhase.FightPhase && castle.BeingAttackedBy == house && castle.ReconquerAt <= book.At && castle.AttackingPlatoons!.Count < MostAttackers;
+        Client.State == WarPhase.FightPhase && castle.BeingAttackedBy == house && castle.ReconquerAt <= book.At
+            && castle.AttackingPlatoons!.Count < MostAttackers;
 
     private void Enter(string team, WarCastleInstanceClient castle, bool isAttacking)
     {

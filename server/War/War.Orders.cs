@@ -30,7 +30,9 @@ public sealed partial class War
 
     /// <summary>True if the player fought for another house in this war, and so waits for the next one.</summary>
     private bool IsBlocked(Player player) =>
-        IsCluster ? ClusterWars.IsBlocked(player, call) : book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.ProfileSeen.Gid is { } now && before != now;
+        IsCluster
+            ? ClusterWars.IsBlocked(player, call)
+            : book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.ProfileSeen.Gid is { } now && before != now;
 
     private WarCastleInstanceClient CastleOf(string? name) => Client.Castles!.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
@@ -68,7 +70,8 @@ public sealed partial class War
         if (!book.Cosmetics.Users![uid].Role.CanWarReorder())
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
         var castle = CastleOf(order.Castle);
-        var queue = castle.Owner == house ? castle.DefendingPlatoons! : castle.BeingAttackedBy == house ? castle.AttackingPlatoons! : throw TooLate(APIExceptionConstants.NOT_ALLOWED);
+        var queue = castle.Owner == house ? castle.DefendingPlatoons! : castle.BeingAttackedBy == house ? castle.AttackingPlatoons!
+            : throw TooLate(APIExceptionConstants.NOT_ALLOWED);
         var place = queue.IndexOf(order.PlatoonKey);
         if (place < 0)
             throw TooLate(APIExceptionConstants.NOT_FOUND);

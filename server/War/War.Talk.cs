@@ -49,6 +49,7 @@ public sealed partial class War
         house.LinesToday++;
         call.World.Store($"{shard}", chatter);
 
-        Saying? Choose(bool mayRepeat) => chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, names, Chatter.DayOf(shard, book.At, call.Content), call.Chance, mayRepeat);
+        Saying? Choose(bool mayRepeat) =>
+            chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, names, Chatter.DayOf(shard, book.At, call.Content), call.Chance, mayRepeat);
     }
 }

@@ -79,8 +79,8 @@ public sealed partial class War
     public bool CatchUp() => Advance(Math.Min(call.Now, NextMorning - 1));
 
     /// <summary>
-    /// Whoever begins a new war in a cluster ranks and pays for all its groups, and so waits until each has ended its last night. A group whose turn has failed comes back later, and
-    /// holds nobody up.
+    /// Whoever begins a new war in a cluster ranks and pays for all its groups, and so waits until each has ended its last night. A group whose turn has failed
+    /// comes back later, and holds nobody up.
     /// </summary>
     private bool IsAnotherGroupLate(long next)
     {
@@ -197,7 +197,8 @@ public sealed partial class War
             case WarPhase.FightPhase: ForgetLastNight(); break;
             case WarPhase.PostPhase or WarPhase.OverPhase: EndNight(); break;
         }
-        book.PhaseEnds = book.Morning + (Client.State is WarPhase.PostPhase or WarPhase.OverPhase ? Constants.SECONDS_IN_DAY : rules.PhaseStarts[Client.State + 1]);
+        book.PhaseEnds =
+            book.Morning + (Client.State is WarPhase.PostPhase or WarPhase.OverPhase ? Constants.SECONDS_IN_DAY : rules.PhaseStarts[Client.State + 1]);
         Client.UtcTimeOfNextPhase = DateTime.UnixEpoch.AddSeconds(book.PhaseEnds).Ticks;
         WarNight.Note(instance, Client.State == WarPhase.FightPhase ? Client.AttacksRemainingByGuild!.Keys : [], call.World);
         news.Change();
@@ -311,7 +312,8 @@ public sealed partial class War
     private List<string> Ranking()
     {
         var held = Client.Castles!.Where(x => x.Owner is not null).CountBy(x => x.Owner!).ToDictionary();
-        return [.. book.Houses.Where(x => x.Value.Score > 0 || Client.AttacksRemainingByGuild!.ContainsKey(x.Key)).OrderByDescending(x => x.Value.Score).ThenByDescending(x => held.GetValueOrDefault(x.Key)).ThenBy(x => x.Value.Since).Select(x => x.Key)];
+        return [.. book.Houses.Where(x => x.Value.Score > 0 || Client.AttacksRemainingByGuild!.ContainsKey(x.Key)).OrderByDescending(x => x.Value.Score)
+            .ThenByDescending(x => held.GetValueOrDefault(x.Key)).ThenBy(x => x.Value.Since).Select(x => x.Key)];
     }
 
     internal static string OwnerOf(string team) => team[..team.IndexOf('-', StringComparison.Ordinal)];

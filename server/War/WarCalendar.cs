@@ -25,7 +25,10 @@ public sealed record WarCalendar(WarSchedule First, long Offset)
     /// <summary>Number of the first war in the list that the game gets with this one.</summary>
     public static long FirstListedWith(long period) => period - period % Maps;
 
-    /// <summary>The lists for the game, from the present round on. A game keeps its list until the next one is due, and some days longer. The last entry never counts as running.</summary>
+    /// <summary>
+    /// The lists for the game, from the present round on. A game keeps its list until the next one is due,
+    /// and some days longer. The last entry never counts as running.
+    /// </summary>
     internal static ClientConfig ListWars(WorldContent content, long now)
     {
         var config = CommonUtils.Copy(content.ClientConfig);

@@ -9,7 +9,8 @@ internal sealed class WarChanges : Job
     {
         var shard = ShardOf(subject);
         var changed = call.World.Survey(ListOf(shard)).Select(static x => x.Member).ToArray();
-        // A change that comes meanwhile finds this job planned and plans none. So the job runs until the list is surely empty: unlike a survey, a count conflicts with new entries.
+        // A change that comes meanwhile finds this job planned and plans none. So the job runs until the list is surely empty:
+        // unlike a survey, a count conflicts with new entries.
         if (changed.Length == 0 && call.World.CountIn(ListOf(shard)) == 0)
             return;
         call.World.Plan<WarChanges>(subject, call.Now + Seconds);

@@ -46,7 +46,8 @@ internal sealed class WarNews
             Publish();
         else if (isChanged && telling == Telling.Nothing)
             PublishGap();
-        call.World.Store(Constants.GAME_CACHE_NAME, new LiveValue { Hit = true, Value = CommonUtils.SerializeBinary(book.Client) }, CacheAndStreamConstants.GuildWarStateKey(instance));
+        call.World.Store(Constants.GAME_CACHE_NAME, new LiveValue { Hit = true, Value = CommonUtils.SerializeBinary(book.Client) },
+            CacheAndStreamConstants.GuildWarStateKey(instance));
         if (!isCacheChanged)
             return;
         call.World.Store(instance, new WarCache { Cosmetics = CommonUtils.SerializeBinary(book.Cosmetics), Data = CommonUtils.SerializeBinary(book.Cached) });

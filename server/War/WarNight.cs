@@ -17,5 +17,6 @@ public sealed class WarNight
         player.ProfileSeen.Gid is { } house && world.See<WarNight>($"{player.ProfileSeen.Shard}")?.Houses.Contains(house) == true;
 
     public static bool IsOnInClusterFor(Player player, Call call) =>
-        player.ProfileSeen.Gid is { } house && ClusterWars.InstanceOf(house, player, call) is { } instance && call.World.See<WarNight>(instance)?.Houses.Contains(house) == true;
+        player.ProfileSeen.Gid is { } house && ClusterWars.InstanceOf(house, player, call) is { } instance
+            && call.World.See<WarNight>(instance)?.Houses.Contains(house) == true;
 }

@@ -20,7 +20,8 @@ internal static class WarReplays
     public static int DropThoseOf(string uid, string instance, WarCastleInstanceClient castle, Call call)
     {
         var room = RoomOf(instance, castle);
-        var others = call.World.History(room.History).Select(x => CommonUtils.DeserializeBinary<ReplayDesc>(x)!).Where(x => x.Config?.P1 != uid && x.Config?.P2 != uid).ToArray();
+        var others = call.World.History(room.History).Select(x => CommonUtils.DeserializeBinary<ReplayDesc>(x)!)
+            .Where(x => x.Config?.P1 != uid && x.Config?.P2 != uid).ToArray();
         call.World.ForgetHistory(room.History);
         foreach (var replay in others)
             call.Post(room, replay, new());

@@ -30,7 +30,8 @@ public static class FightScreens
 
     /// <summary>The same where only the enemy's name and level are known.</summary>
     public static void Ask(
-        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type) =>
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save,
+        int maxPlatoons, string? background, PlatoonType type) =>
         AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel);
 
     /// <param name="fight">A replay, or a <see cref="LocalBattleInfo"/>.</param>

@@ -45,7 +45,8 @@ public sealed class RhythmStages(IPopupFactory popups, INetworkService network, 
 
     /// <summary>The player decides how often it is tried. Giving up leads home.</summary>
     /// <param name="call">Under which these stars may have been sent before.</param>
-    public static async Task SubmitAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation, string? call = null)
+    public static async Task SubmitAsync(
+        string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation, string? call = null)
     {
         call ??= CallHeader.CreateId();
         while (await RequestOf(level, stars, network).WithCallId(call).FetchAsync<EventsResponse>() is { } response)
@@ -99,8 +100,11 @@ internal sealed class SongReport(string level, INetworkService network)
     private async Task SendAsync(int stars, Task former)
     {
         await former;
-        if (stars <= Stars || await RhythmStages.RequestOf(level, stars, network).WithCallId(CallOf(stars)).ResponseHandling(ResponseHandling.None).FetchGoodAsync<EventsResponse>() is not { } response)
+        if (stars <= Stars || await RhythmStages.RequestOf(level, stars, network).WithCallId(CallOf(stars)).ResponseHandling(ResponseHandling.None)
+            .FetchGoodAsync<EventsResponse>() is not { } response)
+        {
             return;
+        }
         (Stars, Payout) = (stars, response.Payout ?? Payout);
     }
 }

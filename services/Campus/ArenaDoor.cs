@@ -7,7 +7,8 @@ namespace Nightlore;
 
 /// <summary>The arena opens at a floor of the tower, whichever way one comes.</summary>
 [GameService]
-public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMessenger messenger) : IDoor, IGameEntryStartAsync, IRecipient<CanIGoHere_NavigateRequestMessage>, IDisposable
+public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMessenger messenger) : IDoor, IGameEntryStartAsync,
+    IRecipient<CanIGoHere_NavigateRequestMessage>, IDisposable
 {
     public static bool IsOpenAt(long floor) => floor >= Constants.ARENA_REQUIRED_FLOOR;
 

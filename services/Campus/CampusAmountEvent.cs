@@ -19,7 +19,8 @@ public sealed class CampusAmountEvent : BoundWidget<string>
     }
 
     /// <summary>The same for the next letter, since the player's funds may have a higher letter than a price.</summary>
-    public static string CompareNext(string amount) => IndexOf(amount) is >= 0 and var index ? Compare("1" + CampusUtils.LetterIndexToString(index + 1), isMarkup: false) : "";
+    public static string CompareNext(string amount) =>
+        IndexOf(amount) is >= 0 and var index ? Compare("1" + CampusUtils.LetterIndexToString(index + 1), isMarkup: false) : "";
 
     /// <summary>Letters are slanted, so that no l reads as a 1.</summary>
     public static string Write(string amount)

@@ -34,7 +34,8 @@ public sealed partial class CampusService
     public bool IsObject(string name) => campus.IsObject(name);
 
     public (float Amount, int Index) UpgradeCost(string name, CampusData? overrideData = null) =>
-        campus.TryGetBuilding(name, out var building) && TryGetBuilt(name, out var built, overrideData) ? ClientCampus.UpgradeCost(building, built!) : missingCost;
+        campus.TryGetBuilding(name, out var building) && TryGetBuilt(name, out var built, overrideData)
+            ? ClientCampus.UpgradeCost(building, built!) : missingCost;
 
     public string UpgradeCostFormattedString(string name)
     {
@@ -42,7 +43,8 @@ public sealed partial class CampusService
         return index < 0 ? "" : CampusUtils.AmountToFormattedString(amount, index);
     }
 
-    public bool CanUpgrade(string name, out (float Amount, int Index) cost, CampusData? overrideData = null, float[]? overrideOnHand = null, int? overrideIndex = null)
+    public bool CanUpgrade(
+        string name, out (float Amount, int Index) cost, CampusData? overrideData = null, float[]? overrideOnHand = null, int? overrideIndex = null)
     {
         cost = missingCost;
         return (overrideData ?? State) is { } state
@@ -59,7 +61,8 @@ public sealed partial class CampusService
     public bool CanBuild(string name, CampusData? overrideData = null) =>
         (overrideData ?? State) is { } state && ClientCampus.CanBuild(Capital, CapitalIndex, name, state, campus, out _);
 
-    public bool BuildPreReqMet(string name) => campus.TryGetBuilding(name, out var building) && (building.Prereq is null || State?.ContainsBuilt(building.Prereq) == true);
+    public bool BuildPreReqMet(string name) =>
+        campus.TryGetBuilding(name, out var building) && (building.Prereq is null || State?.ContainsBuilt(building.Prereq) == true);
 
     public bool MeetsRequirementsToLevelBy(string name, int levels, CampusData? overrideData = null) =>
         (overrideData ?? State) is { } state && ClientCampus.MeetsRequirementsToLevelBy(ConquestLevel, name, state, campus, levels);
@@ -68,7 +71,8 @@ public sealed partial class CampusService
         campus.TryGetBuilding(name, out var building) && TryGetBuilt(name, out var built, overrideData) ? built!.Level + building.LevelOffset : 0;
 
     public (float Amount, int Index) UpgradeReportCost(string name, CampusData? overrideData = null) =>
-        (overrideData ?? State) is { } state && campus.Reports.ContainsKey(name) && state.Reports?.GetValueOrDefault(name) is { Level: < CampusUtils.REPORT_MAX_LEVEL }
+        (overrideData ?? State) is { } state && campus.Reports.ContainsKey(name)
+            && state.Reports?.GetValueOrDefault(name) is { Level: < CampusUtils.REPORT_MAX_LEVEL }
             ? ClientCampus.LevelUpReportCost(name, state, campus)
             : missingCost;
 
@@ -103,7 +107,8 @@ public sealed partial class CampusService
     public List<(int Level, string Package)> NextCampusMilestonePayouts()
     {
         var level = TotalBuildingLevel();
-        return [.. campus.CampusFacilityLevelMilestones.Where(x => x.Key > lastMilestonePayoutLevel).TakeWhile((x, i) => i < MilestonesShown || x.Key <= level).Select(static x => (x.Key, x.Value))];
+        return [.. campus.CampusFacilityLevelMilestones.Where(x => x.Key > lastMilestonePayoutLevel).TakeWhile((x, i) => i < MilestonesShown || x.Key <= level)
+            .Select(static x => (x.Key, x.Value))];
     }
 
     /// <summary>1 and more when it can be claimed, and 0 when there is none left.</summary>

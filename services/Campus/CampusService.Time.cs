@@ -13,7 +13,8 @@ public sealed partial class CampusService
 
     /// <summary>Experience for the rank in a second of a usual day: what the tower's floor brings, and the classrooms.</summary>
     /// <remarks>A world may add a bonus of its own to the player's data. This server never does, so the factor is 1.</remarks>
-    public float XpPerSecond(long floor, CampusData? overrideData = null) => (CampusUtils.XPProduction(floor) + ClassroomRankXpProduction(overrideData)) * (1 + player.XpBonus);
+    public float XpPerSecond(long floor, CampusData? overrideData = null) =>
+        (CampusUtils.XPProduction(floor) + ClassroomRankXpProduction(overrideData)) * (1 + player.XpBonus);
 
     /// <summary>Some days of the week bring more.</summary>
     public float XpFactorToday => CampusUtils.XPBoosterForDay(Today, isFastForward: false);
@@ -39,14 +40,16 @@ public sealed partial class CampusService
             return null;
         var earnings = changes.ConvertAll(x => ClientCampus.ClassroomCapital(x.Classroom.Name!, x.Classroom.Level, 3600, 1, state, campus));
         var top = earnings.Max(static x => x.TopIndex);
-        var gain = changes.Zip(earnings, (x, earned) => x.Change * earned.Amounts.Select((y, slot) => y * Math.Pow(1000, earned.TopIndex - slot - top)).Sum()).Sum();
+        var gain = changes.Zip(earnings,
+            (x, earned) => x.Change * earned.Amounts.Select((y, slot) => y * Math.Pow(1000, earned.TopIndex - slot - top)).Sum()).Sum();
         return gain > 0 ? CampusUtils.AmountArrayToFormattedString([(float)gain, 0, 0], top, capLowest: false) : null;
     }
 
     /// <summary>Of one playroom, ready to show.</summary>
     public string EarningsOfPlayroom(string playroom, int level, long seconds)
     {
-        var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(seconds, new() { Playrooms = new() { [playroom] = new() { Level = level } } }, campus, null);
+        var (amounts, index) =
+            ClientCampus.AdvanceTimeInspirationProduction(seconds, new() { Playrooms = new() { [playroom] = new() { Level = level } } }, campus, null);
         return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
     }
 
@@ -83,7 +86,8 @@ public sealed partial class CampusService
         if (data?.Campus is not { } state)
             return new();
         var shard = player.Shard;
-        var days = ClientCampus.SecondsPerDay(seconds, shards.DayOnShardSecondsAgo(shard, seconds), Today, shards.SecondsUntilShardResetSecondsAgo(shard, seconds));
+        var days = ClientCampus.SecondsPerDay(seconds, shards.DayOnShardSecondsAgo(shard, seconds), Today,
+            shards.SecondsUntilShardResetSecondsAgo(shard, seconds));
         var payout = ClientCampus.AdvanceTime(seconds, seconds, ConquestLevel, state, campus, Seated(state), null, false, false, days, player.VipLevel, null);
         ClientCampus.AddToCapitalInspiration(data.Capital!, data.CapitalIndex, payout.Capital!, payout.CapitalIndex, out var index);
         data.CapitalIndex = index;
@@ -97,7 +101,8 @@ public sealed partial class CampusService
     /// <summary>Levels and seats only.</summary>
     public CampusData GetCloneData() => new()
     {
-        Classrooms = State?.Classrooms?.ToDictionary(static x => x.Key, static x => new CampusClassroomData { Name = x.Key, Level = x.Value.Level, AssignedMobs = x.Value.AssignedMobs }) ?? [],
+        Classrooms = State?.Classrooms?.ToDictionary(static x => x.Key,
+            static x => new CampusClassroomData { Name = x.Key, Level = x.Value.Level, AssignedMobs = x.Value.AssignedMobs }) ?? [],
         Playrooms = Clone(State?.Playrooms),
         Objects = Clone(State?.Objects),
         Reports = State?.Reports?.ToDictionary(static x => x.Key, static x => new CampusReportData { Name = x.Key, Level = x.Value.Level }) ?? [],
@@ -120,7 +125,8 @@ public sealed partial class CampusService
     }
 
     /// <summary>Finds the characters in classrooms; null if one of them is no longer there.</summary>
-    private Dictionary<string, MonsterInstance>? Seated(CampusData state) => owned.FindMonsters(ClientCampus.GetMobsFromClassrooms(state), allowMissing: false, monsters);
+    private Dictionary<string, MonsterInstance>? Seated(CampusData state) =>
+        owned.FindMonsters(ClientCampus.GetMobsFromClassrooms(state), allowMissing: false, monsters);
 
     private static Dictionary<string, CampusBuildingData> Clone(Dictionary<string, CampusBuildingData>? buildings) =>
         buildings?.ToDictionary(static x => x.Key, static x => new CampusBuildingData { Name = x.Key, Level = x.Value.Level }) ?? [];

@@ -47,7 +47,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     private CampusResponse? early;
 
     public CampusService(
-        CampusStatBonusProvider statBonus, JsonInvalidationService content, IncidentalService incidentals, PlayerProfile player, OwnedThings owned, EventsService events,
+        CampusStatBonusProvider statBonus, JsonInvalidationService content, IncidentalService incidentals,
+        PlayerProfile player, OwnedThings owned, EventsService events,
         IModelContainerProviderEnumerable<Accessory> accessories, ShardService shards, TimeService time, IMessenger messenger, CharacterService characters,
         IModelContainerProvider<Monster> monsters)
     {
@@ -125,7 +126,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
         if (response is CampusResponse answer)
             TakeIn(answer);
         else if (response.Incidentals?.CampusCurrency is { Capital: not null, Inspiration: not null } currency && data is not null)
-            (data.Capital, data.CapitalIndex, data.Inspiration, data.InspirationIndex) = (currency.Capital, currency.CapitalIndex, currency.Inspiration, currency.InspirationIndex);
+            (data.Capital, data.CapitalIndex, data.Inspiration, data.InspirationIndex) = (currency.Capital, currency.CapitalIndex,
+                currency.Inspiration, currency.InspirationIndex);
         else
             return;
         UpdateDots();
@@ -141,7 +143,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
         {
             // A later answer has brought the funds already.
             if (newer.Capital is null && data is { } known)
-                (newer.Capital, newer.CapitalIndex, newer.Inspiration, newer.InspirationIndex) = (known.Capital, known.CapitalIndex, known.Inspiration, known.InspirationIndex);
+                (newer.Capital, newer.CapitalIndex, newer.Inspiration, newer.InspirationIndex) = (known.Capital,
+                    known.CapitalIndex, known.Inspiration, known.InspirationIndex);
             data = WithNames(newer);
         }
         fFTicketsToday = answer.FFTicketsToday ?? fFTicketsToday;
@@ -166,7 +169,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
 
     private void UpdateDots()
     {
-        messenger.ShowDot(NotificationFlags.FreeCamp, ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
+        messenger.ShowDot(NotificationFlags.FreeCamp,
+            ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
         messenger.ShowDot(NotificationFlags.CampusReport, CanUpgradeAnyReport());
         messenger.ShowDot(NotificationFlags.CampusBuild, CanBuildAny());
         messenger.ShowDot(NotificationFlags.CampusAssign, CanAssignCharacters());

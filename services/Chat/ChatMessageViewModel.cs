@@ -59,7 +59,8 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
             if (IsSystemMessage)
                 return "";
             var isInHouse = ActiveChatRoom is ChatRoomType.Guild or ChatRoomType.GuildPrivate;
-            string?[] parts = [isInHouse ? null : Message.GuildName, Message.GuildName is null ? null : LocalizedGuildRole, ActiveChatRoom == ChatRoomType.Cluster ? ShardName : null];
+            string?[] parts = [isInHouse ? null : Message.GuildName, Message.GuildName is null ? null : LocalizedGuildRole,
+                ActiveChatRoom == ChatRoomType.Cluster ? ShardName : null];
             return string.Join(" · ", parts.Where(static x => x is { Length: > 0 }));
         }
     }

@@ -35,7 +35,8 @@ public sealed partial class ChatService
     private static long LatestLikely => CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY;
 
     /// <summary>Unread messages of the house, groups and direct chats; public rooms don't count.</summary>
-    public int Unread => RoomUnread(ChatRoomType.Guild, null) + RoomUnread(ChatRoomType.GuildPrivate, null) + privateChatHistorys.Keys.Sum(x => RoomUnread(ChatRoomType.DirectChat, x));
+    public int Unread => RoomUnread(ChatRoomType.Guild, null) + RoomUnread(ChatRoomType.GuildPrivate, null)
+        + privateChatHistorys.Keys.Sum(x => RoomUnread(ChatRoomType.DirectChat, x));
 
     public event Action? UnreadChanged;
 

@@ -36,8 +36,11 @@ public sealed partial class ChatService
     {
         if (unfounded?.Members.SetEquals(members) != true)
             unfounded = ([.. members], CallHeader.CreateId());
-        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).WithCallId(unfounded.Value.Call).FetchGoodAsync<ChatResponse>() is not { GroupName: { } group } response)
+        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).WithCallId(unfounded.Value.Call)
+            .FetchGoodAsync<ChatResponse>() is not { GroupName: { } group } response)
+        {
             return null;
+        }
         unfounded = null;
         groupChats[group] = new(response.GroupMembers ?? []);
         return group;
@@ -66,7 +69,8 @@ public sealed partial class ChatService
             // Removed only now: earlier, a new direct chat would be listed as a group.
             echo.GroupMembers = privateKey is null ? null : MembersOf(privateKey);
             localChatMessages.GetOrCreateForCache(privateKey ?? topic).Add(echo);
-            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).WithCallId(echo.Call).FetchGoodAsync<ChatResponse>();
+            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None)
+                .WithCallId(echo.Call).FetchGoodAsync<ChatResponse>();
             if (response is not null)
                 echo.ServerMessageID = response.IDCreated;
         }

@@ -292,10 +292,15 @@ public sealed partial class ChatService
             return;
 
         // The house's gift has a notice of its own.
-        if ((topic == PrivateStream || topic == GuildRoom) && message.Source != Uid && !ShouldBlockMessage(message) && variable?.GiveStonesData?.GuildMode != true)
+        if ((topic == PrivateStream || topic == GuildRoom) && message.Source != Uid && !ShouldBlockMessage(message)
+            && variable?.GiveStonesData?.GuildMode != true)
+        {
             messenger.Send(new ChatHeardMessage(message, topic == GuildRoom));
+        }
         if (!listeners.Exists(static x => x.ShowsPrivateTalks) && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
-            messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null) { Uid = message.Source });
+            messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody,
+                message.StickerID > 0 ? message.StickerID : null)
+            { Uid = message.Source });
         // While a message is being sent, only its response shows which local copy this one replaces.
         if (message.Source == Uid && awaitingMessageResponse > 0)
             awaitingMessageDispense.Add((message, variable, topic));
@@ -331,14 +336,22 @@ public sealed partial class ChatService
     /// <summary>Neighbours' lines come as entries of a table. From here on, they are like a player's, in the language of the game.</summary>
     private void Translate(ChatMessage message)
     {
-        if (message.ChatBodyLocalizationKey is not { } key || message.Source == ChatConstants.SYSTEM_SOURCE || WarConstants.SplitTableAndEntryFromKey(key) is not (NeighbourLine.Table, var entry))
+        if (message.ChatBodyLocalizationKey is not { } key || message.Source == ChatConstants.SYSTEM_SOURCE
+            || WarConstants.SplitTableAndEntryFromKey(key) is not (NeighbourLine.Table, var entry))
+        {
             return;
+        }
         message.ChatBodyLocalizationKey = null;
-        var names = (message.ChatBodyLocalizedArgs ?? []).Zip(message.ChatBodyLocalizedArgTables ?? [], (name, table) => localization.GetLocalizedString(name, table) ?? name);
+        var names = (message.ChatBodyLocalizedArgs ?? [])
+            .Zip(message.ChatBodyLocalizedArgTables ?? [], (name, table) => localization.GetLocalizedString(name, table) ?? name);
         string[] arguments = [.. message.ChatBodyArgs ?? [], .. names];
-        // The places stay in the text until it is written in the neighbour's own way. A line that this game doesn't know, or knows with another place, stays as it was sent.
-        if (localization.GetLocalizedString(key, NeighbourLine.Table, [.. arguments.Select(static (_, i) => $"{{{i}}}")]) is { } text && text != entry && NeighbourLine.IsFilled(text, arguments.Length))
+        // The places stay in the text until it is written in the neighbour's own way. A line that this game doesn't know,
+        // or knows with another place, stays as it was sent.
+        if (localization.GetLocalizedString(key, NeighbourLine.Table, [.. arguments.Select(static (_, i) => $"{{{i}}}")]) is { } text
+            && text != entry && NeighbourLine.IsFilled(text, arguments.Length))
+        {
             message.ChatBody = NeighbourLine.Write(text, arguments, localization.GetLocalizedString(NeighbourLine.Dots, NeighbourLine.Table) ?? "");
+        }
     }
 
     /// <summary>Repeats until nothing is found, since overlapping words are masked one at a time.</summary>

@@ -8,7 +8,8 @@ namespace Nightlore;
 /// The player's chat rooms: the shard's, the cluster's, the house's two, groups and direct chats. It keeps their messages, sends what the player
 /// writes, and knows what is unread.
 /// </summary>
-[GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)), GameEntryPointInitializeAfter(typeof(BadWordService))]
+[GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)),
+    GameEntryPointInitializeAfter(typeof(BadWordService))]
 [GameService]
 public sealed partial class ChatService(
     PlayerProfile player, HouseMembership membership, LoginNews loginNews, IFileService fileService,

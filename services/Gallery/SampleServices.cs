@@ -53,7 +53,8 @@ public static class SampleServices
         builder.RegisterInstance(content.BattleStatsProvider);
         builder.RegisterType<CampusStatBonusProvider>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<RelationshipBuffsProvider>().AsSelf().AsImplementedInterfaces().SingleInstance();
-        builder.Register(static x => new RelationshipService(x.Resolve<RelationshipBuffsProvider>(), x.Resolve<INLInventoryProvider>(), null!, null!, new IncidentalService(), new AnswerOrder())).SingleInstance();
+        builder.Register(static x => new RelationshipService(x.Resolve<RelationshipBuffsProvider>(), x.Resolve<INLInventoryProvider>(), null!, null!,
+            new IncidentalService(), new AnswerOrder())).SingleInstance();
         builder.RegisterType<PlayerInventoryProvider>().AsSelf().As<INLInventoryProvider>().SingleInstance();
         builder.RegisterType<CharacterThumbnailFactory>().SingleInstance();
         builder.RegisterType<CharacterFullSizeSpriteFactory>().SingleInstance();

@@ -46,7 +46,8 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
     public virtual async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
         var popups = services.Resolve<PopupFactory>();
-        var setting = popups.Settings.GetRoute(route) ?? throw new ArgumentException($"No file below content/routes has the route '{route}'{NearMiss.Hint(route, popups.Settings.TemplateAssetReferences.Select(x => x.Name))}");
+        var setting = popups.Settings.GetRoute(route) ?? throw new ArgumentException(
+            $"No file below content/routes has the route '{route}'{NearMiss.Hint(route, popups.Settings.TemplateAssetReferences.Select(x => x.Name))}");
         if (!typeof(IVisualCanvasView).IsAssignableFrom(setting.ViewType))
             await popups.ChangeToPopupAsync<EmptyScreenView>();
         return await popups.ShowPopupFromSettingsAsync<IVisualBase>(setting, await HandAsync(services));

@@ -12,7 +12,8 @@ public sealed class ShellPageNetwork : INetworkService
     public string? Uid { get; set; }
     public Task<LoginResponse?>? ReloginTask { get; set; }
 
-    public async Task<RES?> DoRequestAsync<REQ, RES>(REQ request, RequestCallback<RES>? callback, RequestCall call) where REQ : GameRequest where RES : GameResponse, new()
+    public async Task<RES?> DoRequestAsync<REQ, RES>(REQ request, RequestCallback<RES>? callback, RequestCall call)
+        where REQ : GameRequest where RES : GameResponse, new()
     {
         Sent.Add(request);
         await Wait.Seconds(0.1);

@@ -8,7 +8,8 @@ namespace Nightlore;
 /// <summary>Sends commands to the player's house, and describes its fish and cats for all screens.</summary>
 [GameService]
 public sealed class HouseService(
-    NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
+    NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds,
+    IModelContainerProvider<HouseCat> catKinds, ILogger logger,
     IMessenger messenger, ChatService chat, IPopupFactory popups)
 {
     /// <summary>Number of lines that members by the fire may say: "HouseVisitorLine1" and so on.</summary>
@@ -57,7 +58,8 @@ public sealed class HouseService(
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request) => await network.Do(request).FetchGoodAsync<GuildCommandResponse>();
 
     /// <summary>For what screens show without being asked, such as houses to join.</summary>
-    public async Task<GuildCommandResponse?> AskQuietlyAsync(GuildCommandRequest question) => await network.Do(question).AskQuietly().FetchGoodAsync<GuildCommandResponse>();
+    public async Task<GuildCommandResponse?> AskQuietlyAsync(GuildCommandRequest question) =>
+        await network.Do(question).AskQuietly().FetchGoodAsync<GuildCommandResponse>();
 
     /// <summary>Fetches a house. Its record reaches all open screens.</summary>
     public async Task<bool> FetchAsync(string id) =>

@@ -19,13 +19,15 @@ public sealed record Contacts
     /// <summary>The folder in which the legal texts lie under their names; without it they are read in the game.</summary>
     public string LegalDocuments { get; init; } = "";
 
-    public static Contacts Read() => CommonUtils.Deserialize<Contacts>(File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "legal", "Contacts.json"))) ?? new();
+    public static Contacts Read() =>
+        CommonUtils.Deserialize<Contacts>(File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "legal", "Contacts.json"))) ?? new();
 
     /// <param name="locale">The player's language.</param>
     public string SocialProfileFor(string locale) =>
         SocialUrl.Length == 0 ? "" : SocialUrl + (locale == Japanese && SocialJapaneseUsername.Length > 0 ? SocialJapaneseUsername : SocialUsername);
 
-    public string LegalDocumentFor(string document, string locale) => LegalDocuments.Length == 0 ? "" : $"{LegalDocuments}{document}_{(locale == Japanese ? Japanese : "en")}.txt";
+    public string LegalDocumentFor(string document, string locale) =>
+        LegalDocuments.Length == 0 ? "" : $"{LegalDocuments}{document}_{(locale == Japanese ? Japanese : "en")}.txt";
 
     /// <summary>In the system's browser.</summary>
     public static void Open(string page)

@@ -11,13 +11,15 @@ internal sealed class CoreServices : IServiceModule
     {
         var host = Host.Current;
         slots.Add(nameof(RoutineFactory), x => x.Register(_ => new RoutineFactory(slots.Scope.SceneObject)).As<IRoutineFactory>().SingleInstance());
-        slots.Add(nameof(BConsole), x => x.Register(y => new BConsole(host, host.Part<GameLog>().Logger, y.ResolveOptional<ICrashReporting>())).As<ICommandConsole>().As<ILogger>().SingleInstance());
+        slots.Add(nameof(BConsole), x => x.Register(y => new BConsole(host, host.Part<GameLog>().Logger, y.ResolveOptional<ICrashReporting>()))
+            .As<ICommandConsole>().As<ILogger>().SingleInstance());
         slots.Add("Messenger", x => x.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned());
         slots.SingletonAs<AppSystemService>(typeof(IAppSystemService), typeof(IGameEntryPointInitializerAsync));
         slots.Add(nameof(InjectableInstantiator), x => x.RegisterService<InjectableInstantiator>().InstancePerLifetimeScope());
         slots.Singleton<RenderTextureProvider>();
         slots.Singleton<RenderTextureFadeService>();
-        slots.SingletonAs<LocalizationService>(typeof(ILocalization), typeof(IEngineLocalization), typeof(IGameEntryPointInitializerAsync), typeof(LocalizationService));
+        slots.SingletonAs<LocalizationService>(typeof(ILocalization), typeof(IEngineLocalization),
+            typeof(IGameEntryPointInitializerAsync), typeof(LocalizationService));
         slots.Singleton<AssetCatalogService>();
         slots.Singleton<TextService>();
         slots.Transient<StandardAssetScope>();

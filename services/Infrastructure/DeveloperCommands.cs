@@ -16,7 +16,8 @@ public static class DeveloperCommands
         console.AddCommand("time.fast", _ => host.Time.Scale = 5);
         console.AddCommand("frames.show", _ => scope.Container!.Resolve<PopupFactory>().CreatePerformanceTrackingViewAsync().Forget());
         console.AddCommand("assets.count", _ => console.Log("Assets", $"{host.Part<AssetLibrary>().Count} in memory"));
-        console.AddCommand("memory.used", _ => console.Log("Memory", $"{Environment.WorkingSet >> 20} MB, of them {GC.GetTotalMemory(false) >> 20} MB objects"));
+        console.AddCommand("memory.used",
+            _ => console.Log("Memory", $"{Environment.WorkingSet >> 20} MB, of them {GC.GetTotalMemory(false) >> 20} MB objects"));
         ConsoleWindow.Attach(scope.Transform, console);
     }
 }

@@ -21,8 +21,8 @@ public sealed class TimeService : ITimeService
     public DayOfWeek DayofWeek => Now.DayOfWeek;
 
     /// <summary>
-    /// A moment that the server names as still to come. Where this device's clock is ahead, it may have passed here. Then it is put off, so that a countdown ends again
-    /// and the server is asked once more, ever more rarely.
+    /// A moment that the server names as still to come. Where this device's clock is ahead, it may have passed here. Then it is put off, so that a countdown
+    /// ends again and the server is asked once more, ever more rarely.
     /// </summary>
     public static long StillToCome(long moment)
     {

@@ -54,16 +54,20 @@ public static class InfoPopups
 
     /// <summary>Shows the profile of a character of the school.</summary>
     /// <param name="name"><param name="name">The character's short name.</param></param>
-    public static void ShowProfile(string name, IPopupFactory popupFactory, bool showsRewards = false) => popupFactory.ShowPopupOnTopByAddressAsync("CharacterProfile", name, showsRewards).Forget();
+    public static void ShowProfile(string name, IPopupFactory popupFactory, bool showsRewards = false) =>
+        popupFactory.ShowPopupOnTopByAddressAsync("CharacterProfile", name, showsRewards).Forget();
 
-    public static void ShowRanking(Monster character, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopByAddressAsync("CharactersRanking", character).Forget();
+    public static void ShowRanking(Monster character, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopByAddressAsync("CharactersRanking", character).Forget();
 
     /// <summary>Only those of the highest rarity are ranked.</summary>
-    public static bool HasRanking(MonsterInstanceDetails character, AccountVariables variables) => variables.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
+    public static bool HasRanking(MonsterInstanceDetails character, AccountVariables variables) =>
+        variables.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
 
     public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => Introduce(PostCardRoute, postCard.Name, popupFactory, postCard);
 
-    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopByAddressAsync("SpiritViewOnly", spirit).Forget();
+    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopByAddressAsync("SpiritViewOnly", spirit).Forget();
 
     public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory) =>
         popupFactory.ShowPopupOnTopByAddressAsync("AccessoryInfo", accessory, canSell).Forget();
@@ -95,10 +99,12 @@ public static class InfoPopups
                 ShowSpirit(new(null, new() { ModelType = spirit.Name, Spirit = spirit }, catalogue.BattleStatsProvider), popupFactory);
                 break;
             case Accessory accessory:
-                ShowAccessory(new MainAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level }, catalogue), canSell, popupFactory);
+                ShowAccessory(new MainAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level },
+                    catalogue), canSell, popupFactory);
                 break;
             case SubAccessory accessory:
-                ShowAccessory(new SubAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level }, catalogue), canSell, popupFactory);
+                ShowAccessory(new SubAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level },
+                    catalogue), canSell, popupFactory);
                 break;
         }
     }

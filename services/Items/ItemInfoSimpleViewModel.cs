@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>Explains a thing and leads to the places where it can be had.</summary>
 public sealed partial class ItemInfoSimpleViewModel(
-    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, IEnumerable<IPassingPlaces> passing, SoughtThing search,
+    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders,
+    IEnumerable<IPassingPlaces> passing, SoughtThing search,
     IEnumerable<IItemAmount> amounts, ILocalization localization, PopupNavigation navigation) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private List<ItemLocation> locations = [];
@@ -30,9 +31,11 @@ public sealed partial class ItemInfoSimpleViewModel(
     public override void Initialize(PackageItemData shown)
     {
         base.Initialize(shown);
-        (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES), Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
+        (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES),
+            Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
         IsCountedTogether = shown.ItemName is Constants.TOTAL_STONES or Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
-        QuantityString = amounts.Select(x => x.Find(shown)).FirstOrDefault(static x => x is not null) is { } amount ? localization.GetLocalizedString("Owned", "UI", amount) ?? "" : "";
+        QuantityString = amounts.Select(x => x.Find(shown)).FirstOrDefault(static x => x is not null) is { } amount
+            ? localization.GetLocalizedString("Owned", "UI", amount) ?? "" : "";
         Locations = IsSpare ? [] : places.Of(shown, popupFactory, passing);
         if (!IsSpare && popupFactory.FindTopPopup<IOnlyWay>() is null)
             FindWayAsync(shown).Forget();

@@ -48,7 +48,8 @@ public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
 
     public static void Show(PackageItemData item, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(item).Forget();
 
-    public static void Show(string itemName, int quantity, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(itemName, quantity).Forget();
+    public static void Show(string itemName, int quantity, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<FindItemView>(itemName, quantity).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
         GetUserObjectOrDefault<PackageItemData>(userObjects, 0)

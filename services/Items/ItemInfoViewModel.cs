@@ -59,7 +59,8 @@ public sealed class ItemInfoRewardViewModel(IInventoryProvider inventory) : Item
 
 /// <summary>The places where a thing can be had.</summary>
 public sealed partial class FindItemViewModel(
-    IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IPassingPlaces> passing, SoughtThing search) : VisualViewModelBase
+    IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory,
+    IEnumerable<IPassingPlaces> passing, SoughtThing search) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey))] private PackageItemData? item;
     [ObservableProperty] private List<ItemLocation> locations = [];
@@ -106,7 +107,10 @@ public static class ItemPlaces
 
     public static bool IsFullyAwake(string model, IInventoryProvider inventory) => inventory.GetAmount(InventoryCategory.Awks, model) >= Tables.MAX_AWAKENING;
 
-    /// <summary>Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, with stones, and with hammers for one kind of jewellery.</summary>
+    /// <summary>
+    /// Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, with stones,
+    /// and with hammers for one kind of jewellery.
+    /// </summary>
     public static string? NameOf(PackageItemData item) => item.CollectionName switch
     {
         InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),

@@ -93,9 +93,11 @@ public partial class AccessoryRarityPackageItemData : ModelPackageItemData
 {
     [ObservableProperty] private AccessoryRarity rarity;
 
-    public AccessoryRarityPackageItemData(Accessory accessory, string collectionName, int quantity) : this(accessory, accessory.Rarity, collectionName, quantity) { }
+    public AccessoryRarityPackageItemData(Accessory accessory, string collectionName, int quantity)
+        : this(accessory, accessory.Rarity, collectionName, quantity) { }
 
-    public AccessoryRarityPackageItemData(SubAccessory accessory, string collectionName, int quantity) : this(accessory, accessory.Rarity, collectionName, quantity) { }
+    public AccessoryRarityPackageItemData(SubAccessory accessory, string collectionName, int quantity)
+        : this(accessory, accessory.Rarity, collectionName, quantity) { }
 
     private AccessoryRarityPackageItemData(Model model, AccessoryRarity rarity, string collectionName, int quantity)
     {

@@ -11,7 +11,11 @@ public static class PackageItemDataUtility
         Monster monster => new RarityPackageItemData(monster, InventoryCategory.Mobs, 1),
         PostCard postCard => new RarityPackageItemData(postCard, InventoryCategory.PostCards, 1),
         Spirit spirit => new SpiritRarityPackageItemData(spirit, InventoryCategory.Spirits, 1),
-        Gem gem => new PackageItemData { CollectionName = InventoryCategory.Gems, ItemName = gem.Name, Quantity = 1, Icon = gem.Icon, FullSizeImage = gem.FullSizeImage },
+        Gem gem => new PackageItemData
+        {
+            CollectionName = InventoryCategory.Gems, ItemName = gem.Name, Quantity = 1,
+            Icon = gem.Icon, FullSizeImage = gem.FullSizeImage
+        },
         Accessory accessory => new AccessoryRarityPackageItemData(accessory, InventoryCategory.Accessories, 1),
         SubAccessory accessory => new AccessoryRarityPackageItemData(accessory, InventoryCategory.SubAccessories, 1),
         _ => null,

@@ -30,8 +30,10 @@ public sealed class HouseMemberViewModel(UserDataIncidental user, GuildMemberDat
     public static string RoleKeyOf(GuildRole role) => "HouseRole" + (role == GuildRole.PendingSync ? GuildRole.Knight : role);
 
     /// <summary>The members with their power, the strongest first.</summary>
-    public static List<HouseMemberViewModel> ListOf(UserDataResponse reply, GuildIncidental house, long now, Func<UserDataIncidental, bool>? canBeRemoved = null) =>
+    public static List<HouseMemberViewModel> ListOf(
+        UserDataResponse reply, GuildIncidental house, long now, Func<UserDataIncidental, bool>? canBeRemoved = null) =>
         [.. (reply.Incidentals.Users ?? []).Where(x => house.Members!.ContainsKey(x.Uid!)).DistinctBy(static x => x.Uid)
-            .Select(x => new HouseMemberViewModel(x, house.Members!.GetValueOrDefault(x.Uid!), reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, now) { CanBeRemoved = canBeRemoved?.Invoke(x) == true })
+            .Select(x => new HouseMemberViewModel(x, house.Members!.GetValueOrDefault(x.Uid!), reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0,
+                now) { CanBeRemoved = canBeRemoved?.Invoke(x) == true })
             .OrderByDescending(static x => x.TotalPower)];
 }

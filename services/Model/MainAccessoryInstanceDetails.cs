@@ -42,8 +42,11 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
     public override MainAccessoryInstanceDetails Refresh() => new(PlayerRank, Mi, Instance, ModelProvider!);
 
     protected override (float Base, float Addition, float Scalar) Derive(BattleStats stat) =>
-        (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat), Instance.CalculateDerivedStatScalar(stat));
+        (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat),
+            Instance.CalculateDerivedStatScalar(stat));
 
-    protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) => new MainAccessoryInstanceCosts(
-        Known(Instance), BattleStatsProvider, inventory, new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
+    protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) =>
+        new MainAccessoryInstanceCosts(
+            Known(Instance), BattleStatsProvider, inventory,
+        new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
 }

@@ -52,7 +52,8 @@ public sealed partial class MonsterInstanceDetails
         var targeting = cacheProvider.Get<BattleTargeting>(ability.Targeting ?? "")
             ?? throw new InvalidOperationException($"The ability \"{ability.Name}\" aims by \"{ability.Targeting}\", which there isn't.");
         if (targeting.TargetAll || targeting.TargetAllEnemy || targeting.TargetAllFriendly)
-            return (TargetAllAddress, targeting.TargetAllFriendly ? TargetFriendly : targeting.TargetAllEnemy ? TargetEnemyColor : TargetAllColor, AllTargets, targeting.HideTargeting);
+            return (TargetAllAddress, targeting.TargetAllFriendly ? TargetFriendly : targeting.TargetAllEnemy ? TargetEnemyColor : TargetAllColor,
+                AllTargets, targeting.HideTargeting);
         if (targeting.EnemyTargets >= 1)
             return (IconFor(targeting.EnemyTargets), TargetEnemyColor, targeting.EnemyTargets, targeting.HideTargeting);
         return targeting.FriendlyTargets >= 1

@@ -13,7 +13,8 @@ namespace Nightlore;
 /// Writing to it changes the character itself, so a preview is made on a DeepClone.
 /// </summary>
 public sealed partial class MonsterInstanceDetails(
-    int rank, MonsterInstance instance, IModelMultiContainerProvider cacheProvider, RelationshipBuffs? buffs = null, long? overridePower = null) : ObservableObject, ISelectable
+    int rank, MonsterInstance instance, IModelMultiContainerProvider cacheProvider, RelationshipBuffs? buffs = null, long? overridePower = null)
+        : ObservableObject, ISelectable
 {
     private readonly SubAccessoryInstanceDetails?[] subAccessoryDetails = new SubAccessoryInstanceDetails?[MonsterInstance.MAX_SUB_ACCESSORIES];
     private readonly SpiritInstanceDetails?[] spiritDetails = new SpiritInstanceDetails?[MonsterInstance.MAX_SPIRITS];
@@ -105,7 +106,11 @@ public sealed partial class MonsterInstanceDetails(
     public long Potential { get => Instance.Potential; set => Write(Instance.Potential, value, static (x, potential) => x.Potential = potential); }
     public int Awakening { get => Instance.Awakening; set => Write(Instance.Awakening, value, static (x, awakening) => x.Awakening = awakening); }
     public int AffinityLevel { get => Instance.AffinityLevel; set => Write(Instance.AffinityLevel, value, static (x, level) => x.AffinityLevel = level); }
-    public AccessoryInstance? MainAccessory { get => Instance.MainAccessory; set => Write(Instance.MainAccessory, value, static (x, worn) => x.MainAccessory = worn); }
+    public AccessoryInstance? MainAccessory
+    {
+        get => Instance.MainAccessory; set =>
+        Write(Instance.MainAccessory, value, static (x, worn) => x.MainAccessory = worn);
+    }
     public SubAccessoryInstance?[]? SubAccessories => Instance.SubAccessories;
     public SpiritInstance?[]? Spirit => Instance.Spirit;
 
@@ -213,9 +218,11 @@ public sealed partial class MonsterInstanceDetails(
     }
 
     /// <summary>How many pieces of the same set the character would wear with this one.</summary>
-    public int SetCountPreview(AccessoryInstance accessory) => 1 + CountOf(SetOf(accessory), Instance.PostCard, SubAccessories?.ElementAtOrDefault(0), SubAccessories?.ElementAtOrDefault(1));
+    public int SetCountPreview(AccessoryInstance accessory) =>
+        1 + CountOf(SetOf(accessory), Instance.PostCard, SubAccessories?.ElementAtOrDefault(0), SubAccessories?.ElementAtOrDefault(1));
 
-    public int SetCountPreview(PostCardInstance postCard) => 1 + CountOf(SetOf(postCard), Instance.MainAccessory, SubAccessories?.ElementAtOrDefault(0), SubAccessories?.ElementAtOrDefault(1));
+    public int SetCountPreview(PostCardInstance postCard) =>
+        1 + CountOf(SetOf(postCard), Instance.MainAccessory, SubAccessories?.ElementAtOrDefault(0), SubAccessories?.ElementAtOrDefault(1));
 
     /// <param name="type">Tells which of the two worn pieces would be taken off.</param>
     public int SetCountPreview(SubAccessoryInstance sub, SubAccessoryType type) =>
@@ -238,7 +245,8 @@ public sealed partial class MonsterInstanceDetails(
         _ => (null, 0),
     };
 
-    public int EquippableLevel(string? presetTrack, int index) => string.IsNullOrEmpty(presetTrack) ? 0 : BattleStatPreset.GetEquipablePreset(presetTrack, index).Level;
+    public int EquippableLevel(string? presetTrack, int index) =>
+        string.IsNullOrEmpty(presetTrack) ? 0 : BattleStatPreset.GetEquipablePreset(presetTrack, index).Level;
 
     /// <summary>Shares the equipment, but not the slots that hold it.</summary>
     public MonsterInstanceDetails Copy() => new(rank, Instance.Copy(), cacheProvider, RelationshipBuffs, OverridePower);
@@ -274,7 +282,8 @@ public sealed partial class MonsterInstanceDetails(
         foreach (var postCard in cacheProvider.GetAll<PostCard>())
         {
             if (postCard.LinkTarget == Name)
-                return new(rank, this, new PostCardInstance { ModelType = postCard.Name, PostCard = postCard, Awakening = Tables.MAX_AWAKENING }, cacheProvider);
+                return new(rank, this,
+                    new PostCardInstance { ModelType = postCard.Name, PostCard = postCard, Awakening = Tables.MAX_AWAKENING }, cacheProvider);
         }
         return null;
     }

@@ -59,8 +59,11 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
     private int FindSlot() => Array.FindIndex(RequireHolder().SubAccessories ?? [], x => x?.ID == ID);
 
     protected override (float Base, float Addition, float Scalar) Derive(BattleStats stat) =>
-        (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat), Instance.CalculateDerivedStatScalar(stat));
+        (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat),
+            Instance.CalculateDerivedStatScalar(stat));
 
-    protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) => new SubAccessoryInstanceCosts(
-        Known(Instance), BattleStatsProvider, inventory, new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
+    protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) =>
+        new SubAccessoryInstanceCosts(
+            Known(Instance), BattleStatsProvider, inventory,
+        new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
 }

@@ -23,14 +23,17 @@ public sealed class AnswerOrder
     ];
 
     private static readonly PropertyInfo[] wholes =
-        [.. typeof(Incidentals).GetProperties().Where(static x => x.CanWrite && !notWhole.Contains(x.Name) && (!x.PropertyType.IsValueType || Nullable.GetUnderlyingType(x.PropertyType) is not null))];
+        [.. typeof(Incidentals).GetProperties().Where(
+            static x => x.CanWrite && !notWhole.Contains(x.Name) && (!x.PropertyType.IsValueType || Nullable.GetUnderlyingType(x.PropertyType) is not null))];
 
     private readonly Dictionary<(string Kind, string? Owner, string? Key), long> latest = [];
 
     /// <summary>For another world, or one that was set back.</summary>
     public void Restart() => latest.Clear();
 
-    /// <summary>Whether no newer answer has told this state, such as one trade's count. It then counts as told, so that older answers no longer change it.</summary>
+    /// <summary>
+    /// Whether no newer answer has told this state, such as one trade's count. It then counts as told, so that older answers no longer change it.
+    /// </summary>
     /// <param name="state">The state's name, the same for all answers that tell it.</param>
     /// <param name="key">Which one, if there are several.</param>
     public bool IsNewest(GameResponse response, string state, string? key = null) => IsNewest(response.Incidentals.Order, state, null, key);

@@ -51,7 +51,8 @@ public static class RequestBuilderExtensions
     private const int MoreTries = 2;
 
     /// <summary>For what a screen shows without being asked: after a failure it tries again, and shows no notice.</summary>
-    public static IRequestBuilder AskQuietly(this IRequestBuilder request) => request.ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(MoreTries);
+    public static IRequestBuilder AskQuietly(this IRequestBuilder request) =>
+        request.ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(MoreTries);
 
     /// <returns>Null after an error or during maintenance. Callers that need to know the error use <see cref="IRequestBuilder.FetchAsync{RES}"/>.</returns>
     public static async Task<RES?> FetchGoodAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
@@ -64,6 +65,7 @@ public static class RequestBuilderExtensions
         await request.FetchGoodAsync<RES>() ?? await request.ResponseHandling(ResponseHandling.None).FetchGoodAsync<RES>();
 
     /// <summary>The records and total powers of players whom a page shows.</summary>
-    public static Task<UserDataResponse?> FetchPeopleAsync(this INetworkService network, IEnumerable<string> uids, ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) =>
+    public static Task<UserDataResponse?> FetchPeopleAsync(
+        this INetworkService network, IEnumerable<string> uids, ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) =>
         network.Do(new UserDataRequest { IDs = [.. uids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchForPageAsync<UserDataResponse>();
 }

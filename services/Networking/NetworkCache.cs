@@ -88,8 +88,11 @@ public sealed partial class NetworkCache
     public bool TryExternalServiceFetchFromCache<REQ, RES>(REQ request, [NotNullWhen(true)] out RES? response) where REQ : GameRequest where RES : GameResponse
     {
         response = null;
-        if (GetExternalCachableIdentifier(request) is not { } identifier || externalCacheHandlers.GetValueOrDefault(identifier) is not FetchFromCacheExternal<REQ, RES> fetch)
+        if (GetExternalCachableIdentifier(request) is not { } identifier
+            || externalCacheHandlers.GetValueOrDefault(identifier) is not FetchFromCacheExternal<REQ, RES> fetch)
+        {
             return false;
+        }
         try
         {
             return fetch(request, out response);

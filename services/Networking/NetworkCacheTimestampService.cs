@@ -105,7 +105,8 @@ public sealed partial class NetworkCacheTimestampService(
 
     public bool CacheValid(string identifier) => ContainsCache(identifier, CurrentUtx);
 
-    public bool ContainsCache(string identifier, long time) => cachedResponses.TryGetValue(identifier, out var entry) && entry.Expiry > 0 && entry.Expiry > time;
+    public bool ContainsCache(string identifier, long time) =>
+        cachedResponses.TryGetValue(identifier, out var entry) && entry.Expiry > 0 && entry.Expiry > time;
 
     /// <summary>The entry's end, whether it has passed or not.</summary>
     public bool TryGetTimestamp(string identifier, out long expiry)
@@ -228,7 +229,8 @@ public sealed partial class NetworkCacheTimestampService(
     private bool IsPausing(string identifier) => pauses.TryGetValue(identifier, out var pause) && host.Time.Seconds < pause.Until;
 
     /// <summary>
-    /// After each failure in a row the next try waits twice as long, and so it does while answers arrive out of date: this device's clock is ahead of the server's.
+    /// After each failure in a row the next try waits twice as long, and so it does while answers arrive out of date:
+    /// this device's clock is ahead of the server's.
     /// </summary>
     private async Task FetchInBackgroundAsync(string identifier, Func<Task> refresh)
     {

@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The session: how it begins, and how it is renewed while the game runs. Who the player is on this device is decided by <see cref="SignIn"/>.</summary>
+/// <summary>
+/// The session: how it begins, and how it is renewed while the game runs. Who the player is on this device is decided by <see cref="SignIn"/>.
+/// </summary>
 public sealed partial class NetworkService
 {
     private const int CreateRetries = 6;
@@ -81,7 +83,8 @@ public sealed partial class NetworkService
     private async Task<LoginResponse?> LoginAgainAsync(string oldSession, LoginRequest? request, bool dontRestartOnFail, Action<IRequestBuilder>? customize)
     {
         request ??= await CreateLoginRequestAsync();
-        var builder = new RequestBuilder<LoginRequest>(this, request, ResponseHandling.BlockInput, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
+        var builder = new RequestBuilder<LoginRequest>(this, request, ResponseHandling.BlockInput,
+            NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
         customize?.Invoke(builder);
         var isSilent = builder.CustomResponseHandling == ResponseHandling.None;
         builder.ResponseHandling(ResponseHandling.BlockInput);

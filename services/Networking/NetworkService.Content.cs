@@ -8,7 +8,8 @@ public sealed partial class NetworkService
     public Task<string?> DoContentJsonFetchAsync(string file, IProgress<float>? progress = null) => DoJsonFetchAsync(NetworkPath.Content, file, progress);
 
     /// <summary>A file that all content versions share.</summary>
-    public Task<string?> DoRootContentJsonFetchAsync(string file, IProgress<float>? progress = null) => DoJsonFetchAsync(NetworkPath.RootContent, file, progress);
+    public Task<string?> DoRootContentJsonFetchAsync(string file, IProgress<float>? progress = null) =>
+        DoJsonFetchAsync(NetworkPath.RootContent, file, progress);
 
     public static string GetBytesString(ulong bytes) => bytes switch
     {

@@ -50,7 +50,8 @@ public sealed partial class NetworkService
         return true;
     }
 
-    private Task<WebAnswer> LookForWorldAsync(int seconds = SecondsOfLook) => web.SendAsync(new(NetworkPath.Content + JsonInvalidationService.LastWritesFile) { Timeout = seconds });
+    private Task<WebAnswer> LookForWorldAsync(int seconds = SecondsOfLook) =>
+        web.SendAsync(new(NetworkPath.Content + JsonInvalidationService.LastWritesFile) { Timeout = seconds });
 
     public Task ShowMaintenanceErrorAsync(MaintenanceInfo maintenance) => ShowNetworkErrorAsync(GenericNetworkErrors.Maintenance, [maintenance.EndUtx]);
 

@@ -23,13 +23,15 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
     private string? callId;
 
     public RequestBuilder(
-        NetworkService service, REQ request, ResponseHandling responseHandling, NetworkServiceSettings settings, NetworkPathType networkPathType, string httpMethod = "POST")
+        NetworkService service, REQ request, ResponseHandling responseHandling, NetworkServiceSettings settings,
+        NetworkPathType networkPathType, string httpMethod = "POST")
         : this(service, new Lazy<Task<REQ>>(Task.FromResult(request)), responseHandling, settings, networkPathType, httpMethod)
     {
     }
 
     public RequestBuilder(
-        NetworkService service, Lazy<Task<REQ>> lazyRequest, ResponseHandling responseHandling, NetworkServiceSettings settings, NetworkPathType networkPathType, string httpMethod = "POST")
+        NetworkService service, Lazy<Task<REQ>> lazyRequest, ResponseHandling responseHandling, NetworkServiceSettings settings,
+        NetworkPathType networkPathType, string httpMethod = "POST")
     {
         (this.service, this.lazyRequest, this.responseHandling) = (service, lazyRequest, responseHandling);
         (this.settings, this.networkPathType, this.httpMethod) = (settings, networkPathType, httpMethod);

@@ -23,7 +23,8 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
     private Dictionary<string, ShardConfig> Configs => shardConfigs ?? throw new InvalidOperationException("The table of shards is not loaded yet.");
 
     public async Task InitializeOnEntryAsync(CancellationToken cancel) =>
-        shardConfigs = await jsonInvalidationService.ReadValidatedAsync(File, CommonUtils.Deserialize<Dictionary<string, ShardConfig>>, networkService.DoRootContentJsonFetchAsync)
+        shardConfigs = await jsonInvalidationService.ReadValidatedAsync(File, CommonUtils.Deserialize<Dictionary<string, ShardConfig>>,
+            networkService.DoRootContentJsonFetchAsync)
             ?? throw new IOException($"Failed to fetch {File}");
 
     public ShardConfig GetShardConfig(int shard) => GetShardConfig(Key(shard));
@@ -32,7 +33,8 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
         Configs.TryGetValue(shard, out var config) ? config : throw new KeyNotFoundException($"There is no shard '{shard}' in {File}.");
 
     /// <summary>Where players may live.</summary>
-    public IReadOnlyList<int> OpenShards => [.. Configs.Where(static x => x.Value is { Dev: false, State: not ShardState.Closed }).Select(static x => int.Parse(x.Key, CultureInfo.InvariantCulture)).Order()];
+    public IReadOnlyList<int> OpenShards => [.. Configs.Where(static x => x.Value is { Dev: false, State: not ShardState.Closed })
+        .Select(static x => int.Parse(x.Key, CultureInfo.InvariantCulture)).Order()];
 
     public int TimeOffsetForShard(int shard) => GetShardConfig(shard).DailyActivityTimeOffset;
 
@@ -67,7 +69,8 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
     public string ShardName(int shard) => ShardName(Key(shard));
 
     /// <summary>In the player's language, where the table "Servers" has a name for it.</summary>
-    public string ShardName(string shard) => Configs.GetValueOrDefault(shard) is { } config ? Host.Current.Part<StringTables>().Find("Servers", shard) ?? config.Name ?? "" : "";
+    public string ShardName(string shard) =>
+        Configs.GetValueOrDefault(shard) is { } config ? Host.Current.Part<StringTables>().Find("Servers", shard) ?? config.Name ?? "" : "";
 
     public string ShardLanguage(int shard) => Configs.GetValueOrDefault(Key(shard))?.Lang ?? "";
 

@@ -79,7 +79,11 @@ public sealed class WebClient : IWebClient, IDisposable
         var received = await ReadAsync(response.Content, progress, hear, cancel);
         var error = response.IsSuccessStatusCode ? null : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
         _ = long.TryParse(response.Headers.TryGetValues(OrderHeader.Name, out var orders) ? orders.First() : null, CultureInfo.InvariantCulture, out var order);
-        return new(call.Url, (int)response.StatusCode, received, error) { Order = order, World = response.Headers.TryGetValues(WorldHeader.Name, out var worlds) ? worlds.First() : null };
+        return new(call.Url, (int)response.StatusCode, received, error)
+        {
+            Order = order,
+            World = response.Headers.TryGetValues(WorldHeader.Name, out var worlds) ? worlds.First() : null
+        };
     }
 
     private static async Task<byte[]> ReadAsync(HttpContent content, FrameProgress? progress, Action hear, CancellationToken cancel)
@@ -121,7 +125,9 @@ public sealed class WebClient : IWebClient, IDisposable
         }
     }
 
-    /// <summary>A world must not lead its visitors' games to other machines, nor to other doors of the same one: behind a tunnel that is the visitor's own.</summary>
+    /// <summary>
+    /// A world must not lead its visitors' games to other machines, nor to other doors of the same one: behind a tunnel that is the visitor's own.
+    /// </summary>
     private sealed class RedirectsToSamePlace(HttpMessageHandler inner) : DelegatingHandler(inner)
     {
         private const int MostSteps = 5;
@@ -140,7 +146,8 @@ public sealed class WebClient : IWebClient, IDisposable
         }
 
         private static bool IsSamePlace(Uri from, Uri to) =>
-            from.Host == to.Host && (from.Scheme == to.Scheme ? from.Port == to.Port : from.IsDefaultPort && to.IsDefaultPort && to.Scheme == Uri.UriSchemeHttps);
+            from.Host == to.Host
+                && (from.Scheme == to.Scheme ? from.Port == to.Port : from.IsDefaultPort && to.IsDefaultPort && to.Scheme == Uri.UriSchemeHttps);
     }
 
     private sealed class DirectToThisMachine(IWebProxy system) : IWebProxy

@@ -15,6 +15,7 @@ public sealed class RaidDoor(RaidService raids, PlayerProfile player, IPopupFact
     {
         var next = raids.NextRaidTimeLocalOnShard(player.Shard);
         var isToday = next.Date == Clock.Current.GetLocalNow().Date;
-        popups.ShowWarningPopupOnTopForKeyAsync(isToday ? "RaidNotOpen" : "RaidNotOpenTomorrow", args: [next.ToString("t", CultureInfo.CurrentCulture)]).Forget();
+        popups.ShowWarningPopupOnTopForKeyAsync(isToday ? "RaidNotOpen" : "RaidNotOpenTomorrow",
+            args: [next.ToString("t", CultureInfo.CurrentCulture)]).Forget();
     }
 }

@@ -29,7 +29,8 @@ public sealed class RaidService(
 
     /// <summary>Start of the next raid hour, in this device's time zone.</summary>
     public DateTime NextRaidTimeLocalOnShard(int shard) =>
-        DateTime.SpecifyKind(shards.TimeOnShard(shard).AddSeconds(RaidHours.UntilNext(SecondOn(shard))).AddHours(-shards.TimeOffsetForShard(shard)), DateTimeKind.Utc).ToLocalTime();
+        DateTime.SpecifyKind(shards.TimeOnShard(shard).AddSeconds(RaidHours.UntilNext(SecondOn(shard))).AddHours(-shards.TimeOffsetForShard(shard)),
+            DateTimeKind.Utc).ToLocalTime();
 
     public void MarkFriendAsRaidDone(string uid)
     {

@@ -65,12 +65,14 @@ public sealed class RelationshipDetails
     public float PercentBonusStatValueDisplay => PercentBonusStatValue * 100;
 
     public static List<RelationshipDetails> GetDetailsList(
-        IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
+        IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed,
+        IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
         [.. relationships.Select(x => new RelationshipDetails(x, completed?.Contains(x.Name) == true, catalogue, inventory))];
 
     /// <summary>Returns only the relationships to which the member belongs.</summary>
     public static List<RelationshipDetails> GetDetailsListForMobOrPostCard(
-        string member, IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
+        string member, IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed,
+        IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
         GetDetailsList(relationships.Where(x => x.Mobs?.Contains(member) == true), completed, catalogue, inventory);
 
     /// <summary>True when the player has the character or card itself. Tokens alone don't count.</summary>

@@ -15,7 +15,8 @@ public sealed record RelationshipServiceResponse(List<RelationshipClient>? Relat
 /// </summary>
 [GameService]
 public sealed class RelationshipService(
-    RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger, IncidentalService incidentalService, AnswerOrder order)
+    RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger,
+    IncidentalService incidentalService, AnswerOrder order)
     : IGameEntryStartAsync, IDisposable
 {
     private readonly List<Action<RelationshipServiceResponse>> listeners = [];
@@ -74,7 +75,8 @@ public sealed class RelationshipService(
         await Wait.NextFrame();
         if (relationships is not { Count: > 0 } all)
             return;
-        var available = all.Where(x => !unlockedRelationships.Contains(x.Name) && (availableRelationships.Contains(x.Name) || IsAvailable(x))).Select(static x => x.Name).ToList();
+        var available = all.Where(x => !unlockedRelationships.Contains(x.Name) && (availableRelationships.Contains(x.Name) || IsAvailable(x)))
+            .Select(static x => x.Name).ToList();
         if (availableRelationshipsInitialized)
         {
             foreach (var name in available.Except(availableRelationships))
@@ -86,5 +88,6 @@ public sealed class RelationshipService(
 
     /// <summary>The amount counts the character itself, its awakenings and the tokens for more.</summary>
     private bool IsAvailable(RelationshipClient relationship) => relationship.Mobs?.TrueForAll(
-        x => RelationshipDetails.IsOwned(x, inventory) && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(x, awakenings: true, awkTokens: true)) > Tables.MAX_AWAKENING) != false;
+        x => RelationshipDetails.IsOwned(x, inventory)
+            && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(x, awakenings: true, awkTokens: true)) > Tables.MAX_AWAKENING) != false;
 }

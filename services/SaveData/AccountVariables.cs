@@ -2,7 +2,9 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the server keeps for this account by name, beside the game itself: how far the tour is, whom the home screen shows. The save has a copy.</summary>
+/// <summary>
+/// What the server keeps for this account by name, beside the game itself: how far the tour is, whom the home screen shows. The save has a copy.
+/// </summary>
 public sealed class AccountVariables(PlayerSave save, PlayerProfile player, NetworkService network)
 {
     private Dictionary<int, SubAccount>? subAccounts;
@@ -20,13 +22,15 @@ public sealed class AccountVariables(PlayerSave save, PlayerProfile player, Netw
     public string Get(ClientVariable variable, string otherwise) => save.Data?.GetClientVariable(variable, otherwise) ?? otherwise;
 
     public Task<bool> SetAsync(
-        ClientVariable variable, string value, bool forceSaveLocal = false, ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        ClientVariable variable, string value, bool forceSaveLocal = false,
+        ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         SetAsync(new() { [variable] = value }, forceSaveLocal, responseHandling);
 
     /// <summary>Changes them with the server and in the save; false when the server refused.</summary>
     /// <param name="forceSaveLocal">The save changes first, and stays changed even if the server refuses.</param>
     public async Task<bool> SetAsync(
-        Dictionary<ClientVariable, string> variables, bool forceSaveLocal = false, ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+        Dictionary<ClientVariable, string> variables, bool forceSaveLocal = false,
+        ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
         if (forceSaveLocal)
             await SaveAsync();

@@ -10,7 +10,9 @@ namespace Nightlore;
 /// </summary>
 public sealed class CloudSaveService(ILogger logger)
 {
-    /// <summary>The folder may lie in a network that answers late or never; no start waits for that. Counted off the game's thread: a slow frame is no slow folder.</summary>
+    /// <summary>
+    /// The folder may lie in a network that answers late or never; no start waits for that. Counted off the game's thread: a slow frame is no slow folder.
+    /// </summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
     private readonly CloudFolder cloud = Host.Current.Part<CloudFolder>();

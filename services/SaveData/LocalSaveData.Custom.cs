@@ -88,5 +88,6 @@ public sealed partial class LocalSaveData
     }
 
     private Dictionary<string, T>? StoreOf<T>() =>
-        CustomStrings as Dictionary<string, T> ?? CustomBools as Dictionary<string, T> ?? CustomFloats as Dictionary<string, T> ?? CustomLongs as Dictionary<string, T>;
+        CustomStrings as Dictionary<string, T> ?? CustomBools as Dictionary<string, T> ?? CustomFloats as Dictionary<string, T>
+            ?? CustomLongs as Dictionary<string, T>;
 }

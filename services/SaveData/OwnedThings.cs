@@ -4,10 +4,13 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the player owns, according to the server's last answers. Characters and equipment come one by one and are merged; amounts come whole.</summary>
+/// <summary>
+/// What the player owns, according to the server's last answers. Characters and equipment come one by one and are merged; amounts come whole.
+/// </summary>
 public sealed class OwnedThings
 {
-    private readonly Dictionary<Belonging, Dictionary<string, long>> amounts = Belonging.All.ToDictionary(static x => x, static _ => new Dictionary<string, long>());
+    private readonly Dictionary<Belonging, Dictionary<string, long>> amounts =
+        Belonging.All.ToDictionary(static x => x, static _ => new Dictionary<string, long>());
 
     public Dictionary<string, MonsterInstance> Monsters { get; } = [];
     public Dictionary<string, PostCardInstance> PostCards { get; } = [];
@@ -48,7 +51,8 @@ public sealed class OwnedThings
 
     /// <summary>A chest that nothing locks or whose key is there, or a postcard of the player's choice.</summary>
     public bool CanOpenSomething =>
-        Chests.Values.Any(x => string.IsNullOrEmpty(x.Chest.Key) || Tickets.GetValueOrDefault(x.Chest.Key) >= 1) || Tickets.GetValueOrDefault(Constants.SELECT_POSTCARD_PACK) > 0;
+        Chests.Values.Any(x => string.IsNullOrEmpty(x.Chest.Key) || Tickets.GetValueOrDefault(x.Chest.Key) >= 1)
+            || Tickets.GetValueOrDefault(Constants.SELECT_POSTCARD_PACK) > 0;
 
     /// <summary>By name.</summary>
     public Dictionary<string, long> AmountsOf(Belonging kind) => amounts[kind];
@@ -147,7 +151,8 @@ public sealed class OwnedThings
         }
     }
 
-    private static void Merge<T, M>(Dictionary<string, Dictionary<string, T>>? news, Dictionary<string, T> owned, string? uid) where T : IModelInstance<M> where M : Model
+    private static void Merge<T, M>(Dictionary<string, Dictionary<string, T>>? news, Dictionary<string, T> owned, string? uid)
+        where T : IModelInstance<M> where M : Model
     {
         if (uid is null || news?.GetValueOrDefault(uid) is not { } mine)
             return;

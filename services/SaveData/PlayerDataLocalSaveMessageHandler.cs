@@ -29,7 +29,8 @@ public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitiali
         RegisterType<long>();
         messenger.Register<PlayerDataLocalSaveMessageHandler, GetLocalSaveValueMessage<int>>(
             this, static (x, message) => message.Reply((int)(x.Save?.GetCustomLong(message.Key, message.DefaultValue) ?? message.DefaultValue)));
-        messenger.Register<PlayerDataLocalSaveMessageHandler, SetLocalSaveValueMessage<int>>(this, static (x, message) => x.Set(message.Key, (long)message.Value));
+        messenger.Register<PlayerDataLocalSaveMessageHandler, SetLocalSaveValueMessage<int>>(this,
+            static (x, message) => x.Set(message.Key, (long)message.Value));
         messenger.Register<PlayerDataLocalSaveMessageHandler, GetLocalSaveValueMessage<IConvertible>>(
             this, static (x, message) => message.Reply(x.Save?.GetCustomAsConvertableValue(message.Key, message.DefaultValue) ?? message.DefaultValue));
         messenger.Register<PlayerDataLocalSaveMessageHandler, DeleteLocalSaveValueMessage>(

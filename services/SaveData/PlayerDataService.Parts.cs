@@ -63,17 +63,20 @@ public sealed partial class PlayerDataService
     public Task ReloadLocalSaveData() => parts.Save.ReloadAsync();
     public Task SaveRestoreFailSafe() => parts.Save.KeepCodeAsync();
     public void DeleteLocalData() => parts.Save.Delete();
-    public Task OverwriteSaveDataFromRestoreAsync(RestoreResponse response, string? code) => OverwriteSaveDataFromRestoreAsync(response.Clid, response.Uid, code, response.ClientVariables);
+    public Task OverwriteSaveDataFromRestoreAsync(RestoreResponse response, string? code) =>
+        OverwriteSaveDataFromRestoreAsync(response.Clid, response.Uid, code, response.ClientVariables);
     public Task OverwriteSaveDataFromRestoreAsync(string? credential, string? uid, string? code, Dictionary<ClientVariable, string>? variables) =>
         parts.Save.TakeRestoredAsync(credential, uid, code, variables);
     public bool BagAutoSell { get => parts.Save.BagAutoSell; set => parts.Save.BagAutoSell = value; }
 
     public string GetClientVariable(ClientVariable variable, string otherwise) => parts.Variables.Get(variable, otherwise);
     public Task<bool> SetSaveClientVariables(
-        ClientVariable variable, string value, bool forceSaveLocal = false, ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        ClientVariable variable, string value, bool forceSaveLocal = false,
+        ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         parts.Variables.SetAsync(variable, value, forceSaveLocal, responseHandling);
     public Task<bool> SetSaveClientVariables(
-        Dictionary<ClientVariable, string> variables, bool forceSaveLocal = false, ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        Dictionary<ClientVariable, string> variables, bool forceSaveLocal = false,
+        ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         parts.Variables.SetAsync(variables, forceSaveLocal, responseHandling);
     public Task<Dictionary<int, SubAccount>?> GetSubAccountsAsync(ResponseHandling responseHandling = ResponseHandling.None, bool forceRefetch = false) =>
         parts.Variables.GetSubAccountsAsync(responseHandling, forceRefetch);

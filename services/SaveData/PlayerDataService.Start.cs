@@ -45,7 +45,8 @@ public sealed partial class PlayerDataService
         var sync = networkService.Do<SyncRequest>().FetchAsync<SyncResponse>();
         var collection = networkService.Do(new CollectionItemsRequest { FetchAllOwn = true }).FetchAsync<CollectionItemsResponse>();
         // Nobody else asks before the player opens the campus, and until then doors such as the arena's would stay closed.
-        networkService.Do<CampusRequest>().ResponseHandling(ResponseHandling.ShowError).RetryWithExponentialBackoff(SyncRetries).FetchAsync<CampusResponse>().Forget();
+        networkService.Do<CampusRequest>().ResponseHandling(ResponseHandling.ShowError)
+            .RetryWithExponentialBackoff(SyncRetries).FetchAsync<CampusResponse>().Forget();
         var messages = networkService.Do<MessageFeedRequest>().FetchAsync<MessageFeedResponse>();
         var cloud = parts.Save.KeepCodeInCloudAsync();
 

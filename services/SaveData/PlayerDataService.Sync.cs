@@ -58,8 +58,11 @@ public sealed partial class PlayerDataService
     /// </summary>
     private void CatchUpAfterUnansweredCalls()
     {
-        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= nextCatchUp + (isServerSilent ? SecondsAfterSilence : 0))
+        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing
+            && host.Time.Seconds >= nextCatchUp + (isServerSilent ? SecondsAfterSilence : 0))
+        {
             CatchUpAsync().Forget();
+        }
     }
 
     private async Task CatchUpAsync()

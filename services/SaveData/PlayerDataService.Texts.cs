@@ -7,14 +7,15 @@ public sealed partial class PlayerDataService
 {
     private bool DataStore_TryGetValue(ISelectorInfo selector)
     {
-        object? value = selector.SelectorText == "PlayerData" ? this : selector.CurrentValue is not PlayerDataService player ? null : selector.SelectorText switch
-        {
-            "Rank" => player.Rank,
-            "TotalPower" => player.TotalPower,
-            "FirstName" or "PlayerName" => player.PrivateName,
-            "AccountName" => player.CustomName,
-            _ => null,
-        };
+        object? value = selector.SelectorText == "PlayerData" ? this : selector.CurrentValue is not PlayerDataService player ? null
+            : selector.SelectorText switch
+            {
+                "Rank" => player.Rank,
+                "TotalPower" => player.TotalPower,
+                "FirstName" or "PlayerName" => player.PrivateName,
+                "AccountName" => player.CustomName,
+                _ => null,
+            };
         selector.Result = value ?? "";
         return value is not null;
     }

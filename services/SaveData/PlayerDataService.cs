@@ -14,7 +14,8 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
 [GameService]
 public sealed partial class PlayerDataService
-    : IGameEntryPointInitializerAsync, IMonsterInstanceDataProvider, ITickable, IPlayerNameInputHandler, IGameEntryStartAsync, IStartAccount, IShellPlayer, IDisposable
+    : IGameEntryPointInitializerAsync, IMonsterInstanceDataProvider, ITickable, IPlayerNameInputHandler,
+        IGameEntryStartAsync, IStartAccount, IShellPlayer, IDisposable
 {
     private const string Tag = nameof(PlayerDataService);
 
@@ -40,7 +41,8 @@ public sealed partial class PlayerDataService
     public PlayerDataService(
         PlayerParts parts, SignIn signIn, IModelMultiContainerProvider catalogues,
         NetworkCacheTimestampService timestamps, NetworkService networkService, IncidentalService incidentalService,
-        JsonInvalidationService jsonInvalidationService, IPopupFactory popupFactory, IAudioManager audioManager, IDataStoreService dataStore, IMessenger messenger, ILogger logger,
+        JsonInvalidationService jsonInvalidationService, IPopupFactory popupFactory, IAudioManager audioManager,
+        IDataStoreService dataStore, IMessenger messenger, ILogger logger,
         ICrashReporting? crashReporting = null)
     {
         (this.parts, profile, owned, house, refills) = (parts, parts.Profile, parts.Owned, parts.House, parts.Refills);
@@ -76,7 +78,8 @@ public sealed partial class PlayerDataService
         var news = response.Incidentals;
         var isNews = news is not
         {
-            Users: null, TotalPower: null, Ownership: null, Mobs: null, PostCards: null, Accessories: null, SubAccessories: null, Spirits: null, CommonEQ: null, DeletedThings: null,
+            Users: null, TotalPower: null, Ownership: null, Mobs: null, PostCards: null, Accessories: null, SubAccessories: null,
+            Spirits: null, CommonEQ: null, DeletedThings: null,
         };
         if (isNews || Belonging.All.Any(x => x.In(news) is not null))
             owned.TellReceived();

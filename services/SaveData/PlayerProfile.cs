@@ -4,7 +4,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Who the player is, according to the server's last answer: name and rank, loyalty, and where the player lives among the academies.</summary>
-public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monster> monsters, ShardService shards, ClusterService clusters, JsonInvalidationService content)
+public sealed class PlayerProfile(
+    PlayerSave save, IModelContainerProvider<Monster> monsters, ShardService shards, ClusterService clusters, JsonInvalidationService content)
 {
     public UserDataIncidental? User { get; private set; }
     public long TotalPower { get; private set; }

@@ -68,7 +68,10 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
             data.World = await FindWorldOfAsync(data.Rcode);
     }
 
-    /// <summary>Writes the save. Where the disk doesn't take it, the game goes on with what it has in memory, and the player reads why, once until the disk takes it again.</summary>
+    /// <summary>
+    /// Writes the save. Where the disk doesn't take it, the game goes on with what it has in memory,
+    /// and the player reads why, once until the disk takes it again.
+    /// </summary>
     public async Task<bool> WriteAsync()
     {
         try
@@ -168,7 +171,9 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
     /// <exception cref="IOException">There is none.</exception>
     public Task ReserveRoomAsync() => files.WriteAllTextAsync(files.AbsolutePath(RoomFile), new(' ', BytesReserved));
 
-    /// <summary>Another account takes the place of this one, if there is one, and goes on with the device's settings. Where it can't be saved, the former one stays.</summary>
+    /// <summary>
+    /// Another account takes the place of this one, if there is one, and goes on with the device's settings. Where it can't be saved, the former one stays.
+    /// </summary>
     public async Task ReplaceAsync(LocalSaveData next)
     {
         var former = Data;

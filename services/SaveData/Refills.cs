@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What fills up with time and anew each day: stamina, and the tries of the arenas and the tower. The server counts; this clock only runs ahead of it.</summary>
+/// <summary>
+/// What fills up with time and anew each day: stamina, and the tries of the arenas and the tower. The server counts; this clock only runs ahead of it.
+/// </summary>
 public sealed class Refills(TimeService time, NetworkService network, IMessenger messenger, ILogger logger)
 {
     private const float SecondsBetweenLooks = 1;
@@ -70,7 +72,9 @@ public sealed class Refills(TimeService time, NetworkService network, IMessenger
         }
     }
 
-    /// <summary>A device that has just woken may have no network yet. Until there is an answer, the sleep isn't counted, and the next look asks again.</summary>
+    /// <summary>
+    /// A device that has just woken may have no network yet. Until there is an answer, the sleep isn't counted, and the next look asks again.
+    /// </summary>
     private async Task AskAsync()
     {
         untilNextLook = float.PositiveInfinity;

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Asks now and then whether the player likes the game.</summary>
-public sealed class ReviewQuestion(PlayTime played, PlayerProfile player, AccountVariables variables, NetworkService network, IPopupFactory popups, TimeService time)
+public sealed class ReviewQuestion(
+    PlayTime played, PlayerProfile player, AccountVariables variables, NetworkService network, IPopupFactory popups, TimeService time)
 {
     private const string PreferenceKey = "ReviewPromptInitial";
     private const int MinutesBeforeFirst = 30;

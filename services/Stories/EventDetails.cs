@@ -66,7 +66,8 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public string? Package => client.Package;
 
     /// <summary>Of a season or a past event.</summary>
-    public static List<EventDetails> ToList(EventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched, Dictionary<string, HashSet<string>>? unlocked) =>
+    public static List<EventDetails> ToList(
+        EventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched, Dictionary<string, HashSet<string>>? unlocked) =>
         family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], unlocked?.GetValueOrDefault(family.Name) ?? []);
 
     /// <summary>Of the running event. What was read stays open when the event begins again without points.</summary>
@@ -79,5 +80,6 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     }
 
     public static List<EventDetails> ToList(EventFamilyDetails family, HashSet<string> watched, HashSet<string> unlocked) =>
-        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)) { IsNext = i == 0 ? !family.FollowsUnread : watched.Contains(family.Events[i - 1].Name) })];
+        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name),
+            watched.Contains(x.Name)) { IsNext = i == 0 ? !family.FollowsUnread : watched.Contains(family.Events[i - 1].Name) })];
 }

@@ -4,7 +4,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>A group of episodes (a season, a past event or the running one), with what the player knows of it.</summary>
-public class EventFamilyDetails(EventFamilyClient client, Dictionary<string, HashSet<string>>? unlocked, Dictionary<string, HashSet<string>>? watched) : ObservableModel
+public class EventFamilyDetails(
+    EventFamilyClient client, Dictionary<string, HashSet<string>>? unlocked, Dictionary<string, HashSet<string>>? watched) : ObservableModel
 {
     public EventFamilyClient Client => client;
 
@@ -72,7 +73,8 @@ public class EventFamilyDetails(EventFamilyClient client, Dictionary<string, Has
 }
 
 /// <summary>A season of the main story.</summary>
-public sealed class MainStoryEventFamilyDetails(EventFamilyClient client, Dictionary<string, HashSet<string>>? unlocked, Dictionary<string, HashSet<string>>? watched)
+public sealed class MainStoryEventFamilyDetails(
+    EventFamilyClient client, Dictionary<string, HashSet<string>>? unlocked, Dictionary<string, HashSet<string>>? watched)
     : EventFamilyDetails(client, unlocked, watched)
 {
     public string ResumeKey => Name + "ResumeKey";

@@ -61,8 +61,11 @@ public sealed partial class EventsService
         var isFirst = storiesWatched.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true;
         if (isFirst)
             SetOf(newStoriesBeingWatched, episode.FamilyName).Add(episode.Name);
-        if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true && await SendAsync(request) is not { IsErroredOrMaintenance: false })
+        if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true
+            && await SendAsync(request) is not { IsErroredOrMaintenance: false })
+        {
             return;
+        }
         if (await storyEventService.Build(episode.Name).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter)
             return;
 

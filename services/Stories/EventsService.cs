@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Knows all stories that the player can read, and which of them were read. Its other part plays an episode, from the first line to the reward.</summary>
+/// <summary>
+/// Knows all stories that the player can read, and which of them were read. Its other part plays an episode, from the first line to the reward.
+/// </summary>
 [GameService]
 public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 {
@@ -37,7 +39,8 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         PopupFactory popups, IMessenger messenger, AnswerOrder order)
     {
         (this.order, activeEventCache, conquestCache) = (order, new(order), new(order));
-        (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network, incidentals, cachedLists, stories, save, variables, reviews);
+        (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network,
+            incidentals, cachedLists, stories, save, variables, reviews);
         (popupFactory, this.messenger) = (popups, messenger);
         incidentalService.RegisterListener(IncidentalsListener);
     }
@@ -112,7 +115,9 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     public bool HasWatchedStory(string name) => storiesWatched.Values.Any(x => x.Contains(name));
 
     private List<EventDetails> ListOf(EventFamilyDetails family) =>
-        family is ActiveEventFamilyDetails running ? EventDetails.ToList(running, storiesWatched) : EventDetails.ToList(family, storiesWatched, storiesUnlocked);
+        family is ActiveEventFamilyDetails running
+            ? EventDetails.ToList(running, storiesWatched)
+            : EventDetails.ToList(family, storiesWatched, storiesUnlocked);
 
     private void UpdateEvents(EventsResponse response)
     {
@@ -124,7 +129,8 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         if (activeEventFamilyDetails is null || (activeEventFamilyDetails.Name, activeEventFamilyDetails.Start) != (before?.Name, before?.Start))
             activeEventCache.Reset();
         activeEventFamilyDetails?.IsBegun = IsBegun;
-        archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun, IsArchived = true })];
+        archive = [.. (response.ArchivedEventFamilies ?? [])
+            .Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun, IsArchived = true })];
         seasons = [];
         foreach (var season in response.MainStoryEventFamilies ?? [])
             seasons.Add(new(season, storiesUnlocked, storiesWatched) { IsBegun = IsBegun, Former = seasons.LastOrDefault() });

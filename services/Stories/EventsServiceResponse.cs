@@ -25,5 +25,6 @@ public sealed class EventsServiceResponse
     public MonsterInstance? SeveralStoryEnemy { get; init; }
 
     /// <summary>The running event has begun anew, or has an episode to read or a reward to take.</summary>
-    public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } or { IsPlayable: true, CurrentPoints: 0 } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
+    public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } or { IsPlayable: true, CurrentPoints: 0 }
+        || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
 }

@@ -13,5 +13,6 @@ public sealed class ContentStoryPresets(JsonInvalidationService content) : IStor
     public const string FileName = "StoryPresets.json";
 
     public async Task<StoryPresets> ReadAsync() =>
-        await content.GetValidatedJson<StoryPresets>(FileName) ?? throw new IOException($"{FileName} can't be had: without it no story knows its actors and places.");
+        await content.GetValidatedJson<StoryPresets>(FileName)
+            ?? throw new IOException($"{FileName} can't be had: without it no story knows its actors and places.");
 }

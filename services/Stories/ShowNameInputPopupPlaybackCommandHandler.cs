@@ -3,7 +3,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupCommandKey key, PlayerProfile player, AccountVariables variables) : PlaybackCommandHandlerBase(key)
+public sealed class ShowNameInputPopupPlaybackCommandHandler(
+    ShowNameInputPopupCommandKey key, PlayerProfile player, AccountVariables variables) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {

@@ -152,14 +152,19 @@ public sealed partial class StoryEventService
         }
     }
 
-    /// <summary>A file that is there and can't be read may be read at the next attempt. A name that leads nowhere stays a writer's mistake: the story does without.</summary>
+    /// <summary>
+    /// A file that is there and can't be read may be read at the next attempt. A name that leads nowhere stays a writer's mistake: the story does without.
+    /// </summary>
     private void RefuseUnreadable(StoryEventResources resources, IEnumerable<AssetInfo> wanted)
     {
         var failures = new List<Exception>();
         foreach (var (_, address, type, _) in wanted)
         {
-            if (!resources.Scope.TryGetHandler(address!, out var load) || load.Failure is not { } failure || assetService.LoadResourceLocationsAsync(address!, type!).Result is not { Count: > 0 })
+            if (!resources.Scope.TryGetHandler(address!, out var load) || load.Failure is not { } failure
+                || assetService.LoadResourceLocationsAsync(address!, type!).Result is not { Count: > 0 })
+            {
                 continue;
+            }
             resources.Scope.RemoveHandlerFromScopeLookup(address!);
             failures.Add(failure);
         }

@@ -52,7 +52,8 @@ public sealed partial class StoryEventService
         }
         if (headers is null)
         {
-            logger.LogError(Tag, $"Unable to load script project or manga sequence from {name}{NearMiss.Hint(name, host.Part<AssetLibrary>().AddressesOf(typeof(StoryProgram)))}");
+            logger.LogError(Tag,
+                $"Unable to load script project or manga sequence from {name}{NearMiss.Hint(name, host.Part<AssetLibrary>().AddressesOf(typeof(StoryProgram)))}");
             return null;
         }
         try

@@ -35,7 +35,8 @@ public sealed partial class StoryEventService(
 
     public void StartStory(string storyPath, StoryType storyType = StoryType.StoryEvent) => StartStoryAsync(storyPath, storyType).Forget();
 
-    public Task<IDialogueScriptPresenter?> StartStoryAsync(string storyName, StoryType storyType = StoryType.StoryEvent) => Build(storyName, storyType).StartStoryAsync();
+    public Task<IDialogueScriptPresenter?> StartStoryAsync(string storyName, StoryType storyType = StoryType.StoryEvent) =>
+        Build(storyName, storyType).StartStoryAsync();
 
     public async Task<IDialogueScriptPresenter?> StartStoryAsync(StoryEventBuilder builder)
     {

@@ -158,7 +158,8 @@ public sealed partial class TeamDetails
         if (FindFirst() is not { Locked: false })
             return false;
         var front = FindFront();
-        return Lineups.Where(static x => !x.Locked).SelectMany(static x => x.Instances).OfType<MonsterInstanceDetails>().Concat(Subs).Except(front).Any(x => x.Power > front.Min(static y => y.Power));
+        return Lineups.Where(static x => !x.Locked).SelectMany(static x => x.Instances).OfType<MonsterInstanceDetails>().Concat(Subs)
+            .Except(front).Any(x => x.Power > front.Min(static y => y.Power));
     }
 
     private PlatoonLineupInstanceDetails? FindFirst() => Lineups.Find(static x => x.MobCount > 0);

@@ -68,7 +68,8 @@ public sealed partial class TeamService
         {
             if (platoons.GetValueOrDefault(i) is not { Count: > 0 } platoon)
                 continue;
-            var lineup = CreateLineup(platoon, Tables.HeroLevel(user.Exp), x => mobs?.GetValueOrDefault(x), x => powers?.TryGetValue(x, out var power) == true ? power : null);
+            var lineup = CreateLineup(platoon, Tables.HeroLevel(user.Exp), x => mobs?.GetValueOrDefault(x),
+                x => powers?.TryGetValue(x, out var power) == true ? power : null);
             lineup.UpdatePower();
             lineups.Add(lineup);
         }

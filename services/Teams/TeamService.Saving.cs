@@ -107,7 +107,8 @@ public sealed partial class TeamService
     /// <param name="formerPages">The pages as they were when the copies were made.</param>
     /// <returns>Whether there was any news.</returns>
     public bool TakeOverNews(
-        Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> typeToPage, Dictionary<int, PlatoonPage> formerPages, Dictionary<PlatoonType, int> formerTypeToPage)
+        Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> typeToPage, Dictionary<int, PlatoonPage> formerPages,
+        Dictionary<PlatoonType, int> formerTypeToPage)
     {
         if (!IsInitialized || Compare(PlatoonPages, PlatoonTypeToPage, formerPages, formerTypeToPage) is null)
             return false;
@@ -127,7 +128,8 @@ public sealed partial class TeamService
         return true;
     }
 
-    public static void AddChangedNamesToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
+    public static void AddChangedNamesToRequest(
+        ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
     {
         foreach (var (index, page) in changedPages)
         {
@@ -136,7 +138,8 @@ public sealed partial class TeamService
         }
     }
 
-    public static void AddChangedLocksToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
+    public static void AddChangedLocksToRequest(
+        ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
     {
         foreach (var (page, index, platoon, last) in Pair(changedPages, lastPlatoonPages))
         {
@@ -155,7 +158,8 @@ public sealed partial class TeamService
         }
     }
 
-    public static void AddChangedPlatoonMobsToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
+    public static void AddChangedPlatoonMobsToRequest(
+        ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
     {
         foreach (var (page, index, platoon, last) in Pair(changedPages, lastPlatoonPages))
         {
@@ -177,7 +181,8 @@ public sealed partial class TeamService
         var (index, page) = await GetMainPlatoon();
         if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
             return;
-        var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
+        var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions })
+            .ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
         if (response is not { IsErroredOrMaintenance: false })
         {
             logger.LogError(nameof(TeamService), "Error auto filling platoons");
@@ -188,7 +193,10 @@ public sealed partial class TeamService
         await UpdateNotificationBubbleAsync();
     }
 
-    /// <summary>Puts characters into the page, from the first line-up that has room, and on into new ones. When all existing line-ups are full, none is placed. Null when the page has all of them already.</summary>
+    /// <summary>
+    /// Puts characters into the page, from the first line-up that has room, and on into new ones. When all existing line-ups are full, none is placed.
+    /// Null when the page has all of them already.
+    /// </summary>
     public List<SetMobsDescription>? GenerateSetPlatoonRequestMobs(int pageIndex, PlatoonPage page, IReadOnlyCollection<string> mobs)
     {
         var placed = MobsOf(page).ToHashSet();
@@ -197,7 +205,8 @@ public sealed partial class TeamService
             return null;
 
         var changed = new List<SetMobsDescription>();
-        var start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, PlatoonUtility.Lineups);
+        var start = Enumerable.Range(0, PlatoonUtility.Lineups)
+            .FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, PlatoonUtility.Lineups);
         for (var i = start; i < PlatoonUtility.Lineups && pending.Count > 0; i++)
         {
             var platoon = page.GetOrCreatePlatoon(i)!;
@@ -223,7 +232,8 @@ public sealed partial class TeamService
     private static IEnumerable<string> MobsOf(PlatoonPage page) => (page.Platoons ?? []).Values.SelectMany(static x => x.Mobs ?? []);
 
     private static SetPlatoonsRequest? Compare(
-        Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> typeToPage, Dictionary<int, PlatoonPage> lastPages, Dictionary<PlatoonType, int> lastTypeToPage)
+        Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> typeToPage, Dictionary<int, PlatoonPage> lastPages,
+        Dictionary<PlatoonType, int> lastTypeToPage)
     {
         SetPlatoonsRequest? request = null;
         AddChangedNamesToRequest(ref request, pages, lastPages);
@@ -233,7 +243,8 @@ public sealed partial class TeamService
         return request;
     }
 
-    private static IEnumerable<(int Page, int Index, PlatoonDescription Platoon, PlatoonDescription? Last)> Pair(Dictionary<int, PlatoonPage> changed, Dictionary<int, PlatoonPage> last) =>
+    private static IEnumerable<(int Page, int Index, PlatoonDescription Platoon, PlatoonDescription? Last)> Pair(
+        Dictionary<int, PlatoonPage> changed, Dictionary<int, PlatoonPage> last) =>
         from page in changed
         from platoon in page.Value.Platoons ?? []
         select (page.Key, platoon.Key, platoon.Value, last.GetValueOrDefault(page.Key)?.Platoons?.GetValueOrDefault(platoon.Key));

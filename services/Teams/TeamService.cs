@@ -31,7 +31,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private TaskCompletionSource<bool>? tutorialWait;
 
     public TeamService(
-        PlayerProfile player, PlayerSave save, OwnedThings owned, INetworkService networkService, IModelMultiContainerProvider cacheProvider, IncidentalService incidentalService,
+        PlayerProfile player, PlayerSave save, OwnedThings owned, INetworkService networkService,
+        IModelMultiContainerProvider cacheProvider, IncidentalService incidentalService,
         IMessenger messenger, ILogger logger)
     {
         (Player, Save, Owned, this.networkService, this.cacheProvider) = (player, save, owned, networkService, cacheProvider);
@@ -136,7 +137,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     /// <param name="overrideLength">Only so many; 0 for all.</param>
     public List<MonsterInstance> GetLineupMonsterInstances(PlatoonType lineupType, int overrideLength)
     {
-        var mobs = (PageFor(lineupType)?.Platoons ?? []).OrderBy(static x => x.Key).SelectMany(static x => x.Value.Mobs ?? []).Select(FindOwn).OfType<MonsterInstance>();
+        var mobs = (PageFor(lineupType)?.Platoons ?? []).OrderBy(static x => x.Key).SelectMany(static x => x.Value.Mobs ?? [])
+            .Select(FindOwn).OfType<MonsterInstance>();
         return [.. overrideLength > 0 ? mobs.Take(overrideLength) : mobs];
     }
 
@@ -169,7 +171,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         var highestUsed = platoons.Where(static x => x.Value.Count > 0).Select(static x => x.Key).DefaultIfEmpty(-1).Max();
         var count = Math.Clamp(highestUsed + 1, LineupsFor(spare.Count), PlatoonUtility.Lineups);
         var team = new TeamDetails();
-        team.SetLineups(Enumerable.Range(0, count).Select(i => CreateLineup(platoons.GetValueOrDefault(i), Player.Rank, mob => spare.Remove(mob, out var found) ? found.Instance : null)));
+        team.SetLineups(Enumerable.Range(0, count)
+            .Select(i => CreateLineup(platoons.GetValueOrDefault(i), Player.Rank, mob => spare.Remove(mob, out var found) ? found.Instance : null)));
         team.SetSubs(spare.Values.Order(MonsterInstanceDetails.CreateDefaultSorter()));
         team.SetPlatoonPage(page);
         return team;
@@ -207,7 +210,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private static int LineupsFor(int characters) =>
         Math.Clamp((characters + PlatoonUtility.Characters - 1) / PlatoonUtility.Characters, 1, PlatoonUtility.Lineups);
 
-    public static Dictionary<int, PlatoonPage> Copy(Dictionary<int, PlatoonPage> pages) => pages.ToDictionary(static x => x.Key, static x => new PlatoonPage(x.Value));
+    public static Dictionary<int, PlatoonPage> Copy(Dictionary<int, PlatoonPage> pages) =>
+        pages.ToDictionary(static x => x.Key, static x => new PlatoonPage(x.Value));
 
     private int PageIndexOf(PlatoonType type) => PlatoonTypeToPage.PageOf(type);
 
@@ -215,7 +219,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     private MonsterInstance? FindOwn(string mob) => Owned.Monsters.GetValueOrDefault(mob);
 
-    private PlatoonLineupInstanceDetails CreateLineup(PlatoonDescription? platoon, int rank, Func<string, MonsterInstance?> find, Func<string, long?>? findPower = null)
+    private PlatoonLineupInstanceDetails CreateLineup(
+        PlatoonDescription? platoon, int rank, Func<string, MonsterInstance?> find, Func<string, long?>? findPower = null)
     {
         var places = new MonsterInstanceDetails?[PlatoonUtility.Characters];
         var mobs = platoon?.Mobs ?? [];

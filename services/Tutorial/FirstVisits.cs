@@ -19,7 +19,8 @@ public sealed class FirstVisits(StoryEventService stories, AccountVariables vari
         if (!IsDue())
             return;
         var (quiet, events) = (0f, host.Part<EventSystem>());
-        await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
+        await Wait.Until(() => screen.IsExited
+            || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
         if (screen.IsExited || !IsDue())
             return;
         prepare();
@@ -29,7 +30,8 @@ public sealed class FirstVisits(StoryEventService stories, AccountVariables vari
         if (presenter.IsSkipped)
             await variables.SetAsync(variable, $"{done}");
 
-        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null
+        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone
+            && popups.FindTopPopup<TutorialEventView>() is null
             && (!int.TryParse(variables.Get(variable, "0"), out var status) || status < done);
     }
 

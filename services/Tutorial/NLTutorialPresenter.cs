@@ -31,7 +31,8 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     public bool IsSkipped { get; private set; }
 
     /// <summary>The player has gone home or to the campus from where the chapter is.</summary>
-    public bool IsLeft => place is not null && PopupFactory.GetCurrentPopup()?.PopupCreationSettings?.Name is ("Home" or "Campus") and var here && here != place;
+    public bool IsLeft =>
+        place is not null && PopupFactory.GetCurrentPopup()?.PopupCreationSettings?.Name is ("Home" or "Campus") and var here && here != place;
 
     [Inject]
     public void Construct(
@@ -89,7 +90,8 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     public SceneObject? FindObject(string path)
     {
         var parts = path.Split('/');
-        foreach (var place in (SceneObject?[])[PopupFactory.GetVisualNavigationBar()?.SceneObject, PopupFactory.GetCurrentPopup().Live()?.SceneObject, .. Host.Scenes.All.SelectMany(static x => x.Roots)])
+        foreach (var place in (SceneObject?[])[PopupFactory.GetVisualNavigationBar()?.SceneObject, PopupFactory.GetCurrentPopup().Live()?.SceneObject,
+            .. Host.Scenes.All.SelectMany(static x => x.Roots)])
         {
             if (place.Live()?.GetComponentsInChildren<Transform>().FirstOrDefault(x => x.SceneObject.ActiveInHierarchy && IsCalled(x, parts)) is { } found)
                 return found.SceneObject;

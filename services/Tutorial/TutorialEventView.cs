@@ -196,7 +196,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             lineView.ClearText();
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
         pawIndicator.Alpha = Approach(pawIndicator.Alpha, shade.Hole.Width > 0 ? 1 : 0, FadeSeconds);
-        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds + SecondsInHurry : Math.Min(seenSince, Host.Time.UnscaledSeconds);
+        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds + SecondsInHurry
+            : Math.Min(seenSince, Host.Time.UnscaledSeconds);
         pointed = shade.Target != null;
         if (pointed)
             (formerHole, hurriedUntil) = (shade.Hole, Host.Time.UnscaledSeconds + SecondsBetweenHurried);
@@ -237,7 +238,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         var (corner, side) = FindCorner();
         var paw = pawIndicator.SceneObject.Rect;
         paw.LocalScale = new(side, 1);
-        paw.AnchoredPosition = corner - shade.SceneObject.Rect.Rect.Center + side * new Vector2(10 * (float)Math.Abs(Math.Sin(Host.Time.UnscaledSeconds * 4))) + pawOffset;
+        paw.AnchoredPosition = corner - shade.SceneObject.Rect.Rect.Center
+            + side * new Vector2(10 * (float)Math.Abs(Math.Sin(Host.Time.UnscaledSeconds * 4))) + pawOffset;
     }
 
     /// <returns>The corner at which the paw points, and the way from there to the rest of it.</returns>

@@ -77,7 +77,8 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             yield break;
 
         Button? button = null;
-        for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async")); waited += presenter.IsErrorPopup() ? 0 : presenter.Host.Time.Delta)
+        for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async"));
+            waited += presenter.IsErrorPopup() ? 0 : presenter.Host.Time.Delta)
         {
             button = FindButton(command, name) is { } found && IsReady(command, found) ? found : null;
             yield return null;
@@ -136,7 +137,10 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
     private static bool IsReady(DialogueCommand command, Button button) =>
         (button.Enabled || !command.ParseBoolForKey("enabled")) && (button.Interactable || !command.ParseBoolForKey("interactable"));
 
-    /// <summary>Waits until a screen is on top. After an error message the script goes on at <c>JumpOnError</c>. A player who has left ends a wait without a limit, and the chapter.</summary>
+    /// <summary>
+    /// Waits until a screen is on top. After an error message the script goes on at <c>JumpOnError</c>.
+    /// A player who has left ends a wait without a limit, and the chapter.
+    /// </summary>
     private IEnumerator WaitForView(Predicate<IVisualCanvasBase> isIt, DialogueCommand command)
     {
         yield return null;

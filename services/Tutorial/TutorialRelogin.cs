@@ -15,7 +15,8 @@ public interface ITutorialRecord
 /// </summary>
 [GameService]
 public sealed class TutorialRelogin(
-    AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IEnumerable<ITutorialRecord> records)
+    AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation,
+    InputService input, IEnumerable<ITutorialRecord> records)
 {
     public async Task RunAsync()
     {

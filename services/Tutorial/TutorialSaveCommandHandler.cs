@@ -7,8 +7,10 @@ public sealed class TutorialSaveCommandHandler(SaveCommandKey key, AccountVariab
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
-        routine = command.EqualsAliasName(SaveCommandKey.SAVE_CAMPUS) ? Save<CampusExtraTutorialStatus>(ClientVariable.CampusExtraTutorialStatus, command.ValueAt(0))
-            : command.EqualsAliasName(SaveCommandKey.SAVE_TRAINING) ? Save<TrainingExtraTutorialStatus>(ClientVariable.TrainingExtraTutorialStatus, command.ValueAt(0))
+        routine = command.EqualsAliasName(SaveCommandKey.SAVE_CAMPUS)
+            ? Save<CampusExtraTutorialStatus>(ClientVariable.CampusExtraTutorialStatus, command.ValueAt(0))
+            : command.EqualsAliasName(SaveCommandKey.SAVE_TRAINING)
+            ? Save<TrainingExtraTutorialStatus>(ClientVariable.TrainingExtraTutorialStatus, command.ValueAt(0))
             : Save<TutorialStatus>(ClientVariable.TutorialStatus, command.ValueAt(0));
         return true;
     }

@@ -113,7 +113,8 @@ public sealed class TutorialShade : Graphic, IPointerClick
     public Rect AreaOf(RectTransform target, float margin = 0)
     {
         var (rect, theirs, own) = (target.Rect, ScreenMapping.CameraOf(target), ScreenMapping.CameraOf(Transform));
-        var corners = (ScreenMapping.ToScreen(target.TransformPoint(new(rect.Min, 0)), theirs), ScreenMapping.ToScreen(target.TransformPoint(new(rect.Max, 0)), theirs));
+        var corners = (ScreenMapping.ToScreen(target.TransformPoint(new(rect.Min, 0)), theirs),
+            ScreenMapping.ToScreen(target.TransformPoint(new(rect.Max, 0)), theirs));
         if (!ScreenMapping.TryToLocal(Transform, own, corners.Item1, out var min) || !ScreenMapping.TryToLocal(Transform, own, corners.Item2, out var max))
             return default;
         var all = Rect.Rect;

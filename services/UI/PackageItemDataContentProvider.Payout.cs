@@ -29,11 +29,17 @@ public sealed partial class PackageItemDataContentProvider
 
         AddUnique(payout, catalogue, rows, groupMobs, dupeMobsToAwkToken, dupePCToAwkToken);
         foreach (var name in payout.Accessories ?? [])
-            rows.Add(catalogue.Get<Accessory>(name) is { } found ? new AccessoryRarityPackageItemData(found, InventoryCategory.Accessories, 1) : Unknown(name, InventoryCategory.Accessories));
+            rows.Add(catalogue.Get<Accessory>(name) is { } found
+                ? new AccessoryRarityPackageItemData(found, InventoryCategory.Accessories, 1)
+                : Unknown(name, InventoryCategory.Accessories));
         foreach (var name in payout.SubAccessories ?? [])
-            rows.Add(catalogue.Get<SubAccessory>(name) is { } found ? new AccessoryRarityPackageItemData(found, InventoryCategory.SubAccessories, 1) : Unknown(name, InventoryCategory.SubAccessories));
+            rows.Add(catalogue.Get<SubAccessory>(name) is { } found
+                ? new AccessoryRarityPackageItemData(found, InventoryCategory.SubAccessories, 1)
+                : Unknown(name, InventoryCategory.SubAccessories));
         foreach (var name in payout.Spirits ?? [])
-            rows.Add(catalogue.Get<Spirit>(name) is { } found ? new SpiritRarityPackageItemData(found, InventoryCategory.Spirits, 1) : Unknown(name, InventoryCategory.Spirits));
+            rows.Add(catalogue.Get<Spirit>(name) is { } found
+                ? new SpiritRarityPackageItemData(found, InventoryCategory.Spirits, 1)
+                : Unknown(name, InventoryCategory.Spirits));
 
         foreach (var kind in Belonging.All)
         {
@@ -74,7 +80,9 @@ public sealed partial class PackageItemDataContentProvider
         if (kind == Belonging.AwkTokens)
             return AwkToken(name, name, catalogue.Find(name), quantity);
         if (kind == Belonging.MaestroBrushTokens)
-            return catalogue.Get<PostCard>(name) is { } found ? new BonusItemData.MaestroBrushTokenPackageItemData(found, (int)quantity) : Unknown(name, kind.Category, quantity);
+            return catalogue.Get<PostCard>(name) is { } found
+                ? new BonusItemData.MaestroBrushTokenPackageItemData(found, (int)quantity)
+                : Unknown(name, kind.Category, quantity);
         if (kind == Belonging.FreeGems)
             return PackageItemDataUtility.ItemDataFromGem(name, catalogue.Get<Gem>(name), (int)quantity);
         if (kind == Belonging.Recipes)
@@ -90,7 +98,8 @@ public sealed partial class PackageItemDataContentProvider
     }
 
     /// <summary>Characters and postcards, whose further copies may be counted or turn into tokens.</summary>
-    private static void AddUnique(PackagePayout payout, IModelMultiContainerProvider catalogue, List<PackageItemData> rows, bool groups, bool dupeMobs, bool dupePostCards)
+    private static void AddUnique(
+        PackagePayout payout, IModelMultiContainerProvider catalogue, List<PackageItemData> rows, bool groups, bool dupeMobs, bool dupePostCards)
     {
         var seen = spare ?? [];
         spare = null;

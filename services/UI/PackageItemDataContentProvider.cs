@@ -48,7 +48,8 @@ public sealed partial class PackageItemDataContentProvider : PackageListContentP
     public void BuildFromPackage(PackagePayout? payout)
     {
         pkgDone = false;
-        var rows = ProcessPackagePayout(payout, catalogue, GetComponent<GemPackageItemDataExtension>(), m_GroupMobs, false, m_DupeMobsToAwkToken, m_DupePCToAwkToken);
+        var rows = ProcessPackagePayout(payout, catalogue, GetComponent<GemPackageItemDataExtension>(),
+            m_GroupMobs, false, m_DupeMobsToAwkToken, m_DupePCToAwkToken);
         if (countsPieces)
             rows = CountPieces(rows);
         if (randomizeOrder)

@@ -10,8 +10,10 @@ internal sealed class ShellServices : IServiceModule
     {
         slots.Only<GlobalBackNavigationDispatcher>();
         slots.ViewModel<OneButtonViewModel>();
-        slots.Add(nameof(PopupFactory), x => x.RegisterService<CameraManager>().AsSelf().AsImplementedInterfaces().SingleInstance().IfNotRegistered(typeof(CameraManager)));
-        slots.Add(nameof(PopupFactoryHudController), x => x.RegisterService<NotificationBlocks>().AsSelf().As<IGameEntryBeforeInitialization>().SingleInstance());
+        slots.Add(nameof(PopupFactory),
+            x => x.RegisterService<CameraManager>().AsSelf().AsImplementedInterfaces().SingleInstance().IfNotRegistered(typeof(CameraManager)));
+        slots.Add(nameof(PopupFactoryHudController),
+            x => x.RegisterService<NotificationBlocks>().AsSelf().As<IGameEntryBeforeInitialization>().SingleInstance());
         slots.Add(nameof(GlobalBackNavigationDispatcher), x => x.RegisterBuildCallback(static scope => scope.Resolve<GlobalBackNavigationDispatcher>()));
     }
 }

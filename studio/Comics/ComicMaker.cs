@@ -10,12 +10,14 @@ public sealed class ComicMaker : IMaker
     public IEnumerable<Work> Works(string content)
     {
         var cast = Cast.Load(Path.Combine(content, "cast"));
-        var people = string.Concat(cast.People.Where(x => x.Who.Short is "Wes" or "Gar" or "Lin" or "Qui" or "Cas" || x.Who.Key == "Hero01").Select(x => Cast.RecipeOf(x.Who, x.House)));
+        var people = string.Concat(cast.People.Where(x => x.Who.Short is "Wes" or "Gar" or "Lin" or "Qui" or "Cas" || x.Who.Key == "Hero01")
+            .Select(x => Cast.RecipeOf(x.Who, x.House)));
         foreach (var (name, height, draw) in ComicScenes.All)
         {
             // Two panels of these heights stand side by side, so they are drawn at half size.
             var scale = height is 1300 or 900 or 780 ? .5f : 1;
-            yield return new Work($"Comic{name}.png", name + height + people, file => Picture.Save(file, (int)(Nightscape.Width * scale), (int)(height * scale), canvas =>
+            yield return new Work($"Comic{name}.png", name + height + people,
+                file => Picture.Save(file, (int)(Nightscape.Width * scale), (int)(height * scale), canvas =>
             {
                 canvas.Scale(scale);
                 draw(new Ink(canvas), cast);
@@ -57,7 +59,8 @@ public sealed class ComicMaker : IMaker
     private static void SaveLake(string file)
     {
         const int Width = 540, Height = 780, Count = 4 * FramesPerSecond;
-        using var lake = Picture.Draw(Width, Height, canvas => At(canvas, ink => ink.Within(SKMatrix.CreateTranslation(0, -180), () => SeasonPlaces.All["lake"](ink))));
+        using var lake =
+            Picture.Draw(Width, Height, canvas => At(canvas, ink => ink.Within(SKMatrix.CreateTranslation(0, -180), () => SeasonPlaces.All["lake"](ink))));
         var pictures = Enumerable.Range(0, Count).Select(i => Picture.Draw(Width, Height, canvas =>
         {
             var t = i / (double)Count;
@@ -69,7 +72,8 @@ public sealed class ComicMaker : IMaker
                     var age = t - .1 - ring * .07;
                     if (age <= 0) continue;
                     var r = 20 + 820 * age;
-                    ink.Line(FormattableString.Invariant($"M{430 - r} 1120a{r} {r * .2} 0 1 0 {2 * r} 0a{r} {r * .2} 0 1 0 {-2 * r} 0"), Shade.Of("#dcebe6"), 7 - ring, .7 * (1 - t));
+                    ink.Line(FormattableString.Invariant($"M{430 - r} 1120a{r} {r * .2} 0 1 0 {2 * r} 0a{r} {r * .2} 0 1 0 {-2 * r} 0"),
+                        Shade.Of("#dcebe6"), 7 - ring, .7 * (1 - t));
                 }
             });
         })).ToArray();

@@ -73,7 +73,8 @@ public static class ComicScenes
         ink.Fill([(180, 700, 1), (300, 520), (430, 452), (650, 450), (800, 520), (920, 700, 1)], Brush.Down(Shade.Of("#31564f"), Shade.Of("#16302f")));
         Academy(n, 545, 470, .82);
         n.Haze(380, 560, .3);
-        ink.Fill([(-60, 560, 1), (200, 520), (540, 552), (860, 520), (1140, 556, 1), (1140, 760, 1), (-60, 760, 1)], Brush.Down(Shade.Of("#3d6450"), Shade.Of("#14302c")));
+        ink.Fill([(-60, 560, 1), (200, 520), (540, 552), (860, 520), (1140, 556, 1), (1140, 760, 1), (-60, 760, 1)],
+            Brush.Down(Shade.Of("#3d6450"), Shade.Of("#14302c")));
         ink.Fill(Leaf([(560, 500), (530, 548), (600, 600), (540, 700)], 34, .8), "#c9b98c", .5);
         foreach (var (x, y, s) in ((double, double, double)[])[(210, 592, .22), (296, 602, .24), (850, 598, .24)])
             OneSheep(ink, x, y, s, 1);
@@ -93,7 +94,8 @@ public static class ComicScenes
             a.Moon(760, 250, 96);
             a.Cloud(250, 330, 620, 70, "#3f6478", .5);
             a.Hills(640, 90, "#20455a", .55);
-            ink.Fill([(150, water, 1), (230, water - 40), (330, water - 62), (560, water - 74), (800, water - 58), (900, water - 30), (960, water, 1)], Brush.Down(Shade.Of("#31504e"), Shade.Of("#10242a")));
+            ink.Fill([(150, water, 1), (230, water - 40), (330, water - 62), (560, water - 74), (800, water - 58), (900, water - 30), (960, water, 1)],
+                Brush.Down(Shade.Of("#31504e"), Shade.Of("#10242a")));
             Academy(a, 545, water - 58, 1.12);
             a.Haze(560, water, .22, Shade.Of("#8a8a78"));
         }
@@ -128,8 +130,11 @@ public static class ComicScenes
         ink.Within(SKMatrix.CreateScaleTranslation((float)(s * side), (float)s, (float)x, (float)y), () =>
         {
             foreach (var leg in (double[])[-76, -40, 44, 78]) ink.Box(leg - 9, 60, 18, 74, "#2b2636", 1, 7);
-            foreach (var (dx, dy, r) in ((double, double, double)[])[(-90, 0, 62), (-40, -44, 66), (30, -48, 70), (88, -14, 62), (60, 40, 60), (-50, 40, 62), (0, 8, 88)])
+            foreach (var (dx, dy, r) in ((double, double, double)[])[(-90, 0, 62), (-40, -44, 66), (30, -48, 70),
+                (88, -14, 62), (60, 40, 60), (-50, 40, 62), (0, 8, 88)])
+            {
                 ink.Disc(dx, dy, r, Brush.Down(Shade.Of("#e9eee8"), Shade.Of("#9fb2ba")));
+            }
             ink.Oval(138, -42, 46, 58, Brush.Down(Shade.Of("#4a4152"), Shade.Of("#2a2434")));
             ink.Fill(Leaf([(104, -74), (70, -66), (52, -46)], 26), "#3c3446");
             ink.Fill(Leaf([(172, -78), (204, -72), (222, -52)], 26), "#3c3446");
@@ -162,7 +167,8 @@ public static class ComicScenes
         if (lit) ink.Oval(x, y + 16 * s, 24 * s, 42 * s, Brush.Glow(Shade.Of("#fffbe8")));
         else ink.Fill(Leaf([(x - 34 * s, y - 50 * s), (x - 26 * s, y + 66 * s)], 14 * s), "#9fc0d0", .5);
         ink.Fill([(x - 78 * s, y - 56 * s, 1), (x - 22 * s, y - 104 * s), (x + 22 * s, y - 104 * s), (x + 78 * s, y - 56 * s, 1)], iron);
-        foreach (var k in (double[])[-58, -5, 50]) ink.Fill([(x + k * s, y - 60 * s, 1), (x + (k + 9) * s, y - 60 * s, 1), (x + (k * .68 + 7) * s, y + 78 * s, 1), (x + k * .68 * s, y + 78 * s, 1)], iron);
+        foreach (var k in (double[])[-58, -5, 50]) ink.Fill([(x + k * s, y - 60 * s, 1), (x + (k + 9) * s, y - 60 * s, 1),
+            (x + (k * .68 + 7) * s, y + 78 * s, 1), (x + k * .68 * s, y + 78 * s, 1)], iron);
         ink.Box(x - 50 * s, y + 74 * s, 100 * s, 16 * s, iron, 1, 5 * s);
         ink.Box(x - 30 * s, y + 108 * s, 60 * s, 30 * s, Brush.Down(Shade.Of("#c9a060"), Shade.Of("#7a5a34")), lit ? 1 : .6, 6 * s);
         foreach (var k in (double[])[-16, 0, 16]) ink.Box(x + (k - 3) * s, y + 115 * s, 6 * s, 16 * s, "#2a1c20", .8, 2 * s);
@@ -191,7 +197,8 @@ public static class ComicScenes
 
     private static void Person(Ink ink, Cast cast, string key, string place, string look, double x, double top, bool writes = false)
     {
-        ink.Blurred(4, () => ink.Within(SKMatrix.CreateScaleTranslation(1.04f, 1.04f, -22, -560), () => (Places.All.GetValueOrDefault(place) ?? SeasonPlaces.All[place])(ink)));
+        ink.Blurred(4, () =>
+            ink.Within(SKMatrix.CreateScaleTranslation(1.04f, 1.04f, -22, -560), () => (Places.All.GetValueOrDefault(place) ?? SeasonPlaces.All[place])(ink)));
         ink.Box(0, 0, 1080, 1560, Brush.Down(Shade.Of("#0a1420").Faded(.1), Shade.Of("#0a1020").Faded(.6)));
         var (who, house) = cast.Find(key);
         if (writes) who = who with { Arms = ["book", "behind"] };
@@ -205,10 +212,12 @@ public static class ComicScenes
     {
         ink.Blurred(4, () => ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink)));
         ink.Box(0, 0, 1080, 1300, Brush.Down(Shade.Of("#0a1420").Faded(.1), Shade.Of("#0a1020").Faded(.5)));
-        foreach (var (key, look, x, top) in ((string, string, double, double)[])[("CharCasAcademy", "Neutral", 905, 350), ("CharLinAcademy", "Neutral", 180, 370), ("CharQuiAcademy", "Surprised", 675, 320), ("CharWesAcademy", "Smile", 420, 290)])
+        foreach (var (key, look, x, top) in ((string, string, double, double)[])[("CharCasAcademy", "Neutral", 905, 350),
+            ("CharLinAcademy", "Neutral", 180, 370), ("CharQuiAcademy", "Surprised", 675, 320), ("CharWesAcademy", "Smile", 420, 290)])
         {
             var (who, house) = cast.Find(key);
-            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, (float)(x - 540 * .56), (float)(top - 60)), () => new Portrait(who, house).Draw(ink, Look.Of(look)));
+            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, (float)(x - 540 * .56), (float)(top - 60)),
+                () => new Portrait(who, house).Draw(ink, Look.Of(look)));
         }
         ink.Box(-20, 1060, 1120, 90, Brush.Down(Shade.Of("#b07a54"), Shade.Of("#5a3a34")), 1, 12);
         ink.Box(-20, 1190, 1120, 140, Brush.Down(Shade.Of("#6a4438"), Shade.Of("#2a1a20")), 1, 12);
@@ -219,10 +228,13 @@ public static class ComicScenes
     private static void Seat(Ink ink, Cast cast, string companion)
     {
         ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
-        ink.Form([(540, 500, 1), (700, 600), (1000, 790), (1140, 1040, 1), (-60, 1040, 1), (80, 790), (380, 600)], Brush.Down(Shade.Of("#8a5f4c"), Shade.Of("#3a2630")), () =>
+        ink.Form([(540, 500, 1), (700, 600), (1000, 790), (1140, 1040, 1), (-60, 1040, 1), (80, 790), (380, 600)],
+            Brush.Down(Shade.Of("#8a5f4c"), Shade.Of("#3a2630")), () =>
         {
-            ink.Form([(540, 548, 1), (680, 640), (950, 820), (1060, 1040, 1), (20, 1040, 1), (130, 820), (400, 640)], Brush.Down(Shade.Of("#4a3438"), Shade.Of("#1c1420")));
-            foreach (var x in (double[])[300, 460, 620, 780]) ink.Fill(Leaf([(540 + (x - 540) * .2, 580), (540 + (x - 540) * .7, 780), (x, 1040)], 5), "#0e0a14", .6);
+            ink.Form([(540, 548, 1), (680, 640), (950, 820), (1060, 1040, 1), (20, 1040, 1), (130, 820), (400, 640)],
+                Brush.Down(Shade.Of("#4a3438"), Shade.Of("#1c1420")));
+            foreach (var x in (double[])[300, 460, 620, 780])
+                ink.Fill(Leaf([(540 + (x - 540) * .2, 580), (540 + (x - 540) * .7, 780), (x, 1040)], 5), "#0e0a14", .6);
         });
         ink.Box(420, 566, 240, 132, Brush.Down(Shade.Of("#8a5a44"), Shade.Of("#4a2c34")), 1, 14);
         foreach (var x in (double[])[458, 596]) ink.Box(x, 566, 26, 132, Brush.Across(Shade.Of("#5a3832"), Shade.Of("#3a2228")));
@@ -241,8 +253,11 @@ public static class ComicScenes
         var cloth = Cloth.Of(house);
         ink.Moved(x, ground, () =>
         {
-            foreach (var side in (int[])[-1, 1]) ink.Form(Limb(side * 78, -320, 28, side * 104, -180, 23), Shade.Dark(cloth.Main, .15), null, Rim.Side(side, 7, new(-140, -90, 90, 140)));
-            ink.Form([(-68, -366), (68, -366), (92, -300), (88, -200), (120, -86, 1), (0, -74), (-120, -86, 1), (-88, -200), (-92, -300)], Brush.Down(Shade.Lit(cloth.Main, .12), Shade.Dark(cloth.Main, .3)), () => ink.Fill(Leaf([(0, -330), (6, -200), (0, -70)], 12), Shade.Dark(cloth.Main, .5), .7), Rim.Both(9, new(-130, -60, 60, 130)));
+            foreach (var side in (int[])[-1, 1])
+                ink.Form(Limb(side * 78, -320, 28, side * 104, -180, 23), Shade.Dark(cloth.Main, .15), null, Rim.Side(side, 7, new(-140, -90, 90, 140)));
+            ink.Form([(-68, -366), (68, -366), (92, -300), (88, -200), (120, -86, 1), (0, -74), (-120, -86, 1), (-88, -200), (-92, -300)],
+                Brush.Down(Shade.Lit(cloth.Main, .12), Shade.Dark(cloth.Main, .3)),
+                () => ink.Fill(Leaf([(0, -330), (6, -200), (0, -70)], 12), Shade.Dark(cloth.Main, .5), .7), Rim.Both(9, new(-130, -60, 60, 130)));
             ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, 0, -452), () =>
             {
                 new Head(who, house).FromBehind(ink);
@@ -250,8 +265,10 @@ public static class ComicScenes
             });
             if (!who.Has("scarf"))
                 return;
-            ink.Form([(34, -350, 1), (78, -354, 1), (94, -214, 1), (52, -208, 1)], Brush.Down(cloth.Accent, cloth.AccentDark), () => ink.Box(30, -240, 80, 10, cloth.Dark, .8), Rim.Side(1, 5, new(-90, -40, 40, 90)));
-            ink.Form([(-76, -396), (0, -380), (76, -396), (86, -356), (0, -328), (-86, -356)], Brush.Down(cloth.Accent, cloth.AccentDark), () => ink.Fill(Leaf([(-70, -372), (0, -352), (70, -372)], 6, .5), cloth.AccentDark, .7), Rim.Both(7, new(-90, -40, 40, 90)));
+            ink.Form([(34, -350, 1), (78, -354, 1), (94, -214, 1), (52, -208, 1)], Brush.Down(cloth.Accent, cloth.AccentDark),
+                () => ink.Box(30, -240, 80, 10, cloth.Dark, .8), Rim.Side(1, 5, new(-90, -40, 40, 90)));
+            ink.Form([(-76, -396), (0, -380), (76, -396), (86, -356), (0, -328), (-86, -356)], Brush.Down(cloth.Accent, cloth.AccentDark),
+                () => ink.Fill(Leaf([(-70, -372), (0, -352), (70, -372)], 6, .5), cloth.AccentDark, .7), Rim.Both(7, new(-90, -40, 40, 90)));
         });
     }
 
@@ -282,9 +299,11 @@ public static class ComicScenes
         {
             var (who, house) = cast.Find(key);
             var turns = new Dictionary<string, float> { ["ArmUpperNear"] = -140, ["ArmLowerNear"] = -24, ["ArmUpperFar"] = i == 1 ? 130 : 28 };
-            ink.Clipped(aboard, () => ink.Within(SKMatrix.CreateScaleTranslation(.5f, .5f, 545 + 120 * i, 626), () => SmallFigure.Studying(who, house).Draw(ink, turns)));
+            ink.Clipped(aboard,
+                () => ink.Within(SKMatrix.CreateScaleTranslation(.5f, .5f, 545 + 120 * i, 626), () => SmallFigure.Studying(who, house).Draw(ink, turns)));
         }
-        ink.Form([(560, 796, 1), (660, 838), (900, 838), (1010, 788, 1), (970, 884), (880, 908), (690, 908), (606, 884)], Brush.Down(Shade.Of("#9a6650"), Shade.Of("#2a1a22")), () =>
+        ink.Form([(560, 796, 1), (660, 838), (900, 838), (1010, 788, 1), (970, 884), (880, 908), (690, 908), (606, 884)],
+            Brush.Down(Shade.Of("#9a6650"), Shade.Of("#2a1a22")), () =>
             ink.Fill(Leaf([(560, 806), (680, 852), (890, 852), (1010, 798)], 10, .8), "#d09a6a", .8));
         ink.Disc(586, 774, 70, Brush.Glow(Shade.Of("#ffd080"), .8));
         ink.Box(574, 756, 24, 38, Brush.Down(Shade.Of("#ffe9b4"), Shade.Of("#ffae50")), 1, 5);
@@ -316,7 +335,8 @@ public static class ComicScenes
         ink.Within(SKMatrix.CreateScaleTranslation(.8f, .8f, 130, 190), () =>
         {
             ink.Oval(400, 760, 250, 60, "#08060c", .5);
-            ink.Form([(170, 560, 1), (630, 560, 1), (600, 680), (500, 770), (300, 770), (200, 680)], Brush.Across(Shade.Of("#b8d0cc"), Shade.Of("#54787c")), () => ink.Fill([(480, 540, 1), (520, 680), (470, 790, 1), (660, 790, 1), (660, 540, 1)], "#24404c", .4));
+            ink.Form([(170, 560, 1), (630, 560, 1), (600, 680), (500, 770), (300, 770), (200, 680)], Brush.Across(Shade.Of("#b8d0cc"), Shade.Of("#54787c")),
+                () => ink.Fill([(480, 540, 1), (520, 680), (470, 790, 1), (660, 790, 1), (660, 540, 1)], "#24404c", .4));
             ink.Oval(400, 560, 230, 66, Brush.Down(Shade.Of("#eef6f0"), Shade.Of("#9cbcb8")));
             ink.Oval(400, 568, 204, 50, Brush.Down(Shade.Of("#54747a"), Shade.Of("#b4ccc8")));
             ink.Fill(Leaf([(250, 566), (330, 596), (450, 604)], 9), "#ffffff", .7);
@@ -345,7 +365,8 @@ public static class ComicScenes
         var writing = new Nightscape(ink, 405, "#000000");
         ink.Within(SKMatrix.CreateRotationDegrees(5.6f, 292, 316), () =>
         {
-            for (var line = 0; line < 7; line++) Closeups.Scribble(writing, 292 - line * 7, 316 + line * 84, line == 6 ? 200 : 510, 32, Shade.Of("#31435c"), .85);
+            for (var line = 0; line < 7; line++)
+                Closeups.Scribble(writing, 292 - line * 7, 316 + line * 84, line == 6 ? 200 : 510, 32, Shade.Of("#31435c"), .85);
         });
         ink.Oval(470, 842, 64, 30, Brush.Glow(Shade.Of("#4f9fc8"), .75));
         ink.Disc(474, 838, 15, Brush.Down(Shade.Of("#dff4ff"), Shade.Of("#4f9fc8")));
@@ -389,7 +410,8 @@ public static class ComicScenes
             }
             ink.Form(Limb(-74, -330, 27, -106, -188, 22), Shade.Dark(wool, .1), null, Rim.Side(-1, 7, new(-140, -90, 60, 120)));
             ink.Form(Limb(74, -330, 27, 100, -196, 22), Shade.Dark(wool, .2), null, Rim.Side(1, 7, new(-120, -60, 80, 130)));
-            ink.Form([(-66, -372), (66, -372), (88, -300), (84, -200), (122, -86, 1), (0, -74), (-122, -86, 1), (-84, -200), (-88, -300)], Brush.Down(Shade.Lit(wool, .1), Shade.Dark(wool, .25)), () =>
+            ink.Form([(-66, -372), (66, -372), (88, -300), (84, -200), (122, -86, 1), (0, -74), (-122, -86, 1), (-84, -200), (-88, -300)],
+                Brush.Down(Shade.Lit(wool, .1), Shade.Dark(wool, .25)), () =>
             {
                 ink.Fill(Leaf([(0, -330), (6, -200), (0, -70)], 12), "#101c2c", .7);
                 ink.Box(-60, -214, 120, 18, Shade.Of("#16263a"));
@@ -397,8 +419,10 @@ public static class ComicScenes
                 ink.Disc(34, -205, 7, "#c9a060");
             }, Rim.Both(9, new(-130, -60, 60, 130)));
             ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, 0, -460), () => new Head(who, house).FromBehind(ink));
-            ink.Form([(50, -392, 1), (150, -420), (250, -380), (330, -404, 1), (318, -344, 1), (240, -328), (140, -362), (56, -344, 1)], Brush.Across(Shade.Of("#e88a44"), Shade.Of("#c8602c")));
-            ink.Form([(-76, -400), (0, -384), (76, -400), (84, -362), (0, -336), (-84, -362)], Brush.Down(Shade.Of("#f2a050"), Shade.Of("#d06c30")), null, Rim.Both(7, new(-90, -40, 40, 90)));
+            ink.Form([(50, -392, 1), (150, -420), (250, -380), (330, -404, 1), (318, -344, 1), (240, -328), (140, -362), (56, -344, 1)],
+                Brush.Across(Shade.Of("#e88a44"), Shade.Of("#c8602c")));
+            ink.Form([(-76, -400), (0, -384), (76, -400), (84, -362), (0, -336), (-84, -362)], Brush.Down(Shade.Of("#f2a050"), Shade.Of("#d06c30")),
+                null, Rim.Both(7, new(-90, -40, 40, 90)));
             if (!lantern) return;
             ink.Line("M-108 -176V-140", Shade.Of("#0a111c"), 6);
             ink.Disc(-108, -96, 230, Brush.Glow(Shade.Of("#f0a048"), .5));
@@ -412,14 +436,18 @@ public static class ComicScenes
         var n = new Nightscape(ink, 221, "#5a7a84");
         n.Sky("#12283c", "#3a6478", "#a89a80", 810, 40);
         n.Moon(250, 190, 74);
-        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-40, 190, 330, 110), (130, 150, 260, 90), (690, 170, 290, 100), (850, 250, 400, 130)])
+        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-40, 190, 330, 110),
+            (130, 150, 260, 90), (690, 170, 290, 100), (850, 250, 400, 130)])
+        {
             n.House(x, 800, w, h, Nightscape.Roof.Gable, r, "#2c4a58", .34, .4, 22);
+        }
         n.Haze(560, 800, .4);
         n.Wash(800, 1300, (0, Shade.Of("#2c5262")), (1, Shade.Of("#0c2230")));
         for (var i = 0; i < 60; i++) ink.Fill(Leaf([(n.Pick(-40, 900), 830 + i * 8), (n.Pick(200, 1120), 831 + i * 8)], 5), "#dcebe6", n.Pick(.04, .2));
         // The bridge, and the player's character behind its wall.
         You(ink, cast, 560, 1010, 1.16);
-        ink.Form([(-60, 900, 1), (300, 846), (780, 846), (1140, 900, 1), (1140, 1300, 1), (980, 1300, 1), (930, 1110), (540, 1010), (160, 1110), (110, 1300, 1), (-60, 1300, 1)], Brush.Down(Shade.Of("#4a5e68"), Shade.Of("#1a2a36")), () =>
+        ink.Form([(-60, 900, 1), (300, 846), (780, 846), (1140, 900, 1), (1140, 1300, 1), (980, 1300, 1), (930, 1110), (540, 1010), (160, 1110), (110, 1300, 1),
+            (-60, 1300, 1)], Brush.Down(Shade.Of("#4a5e68"), Shade.Of("#1a2a36")), () =>
         {
             for (var row = 0; row < 6; row++)
                 for (var c = 0; c < 10; c++) ink.Box(c * 122 - 60 + row % 2 * 60, 868 + row * 62, 116, 56, "#9fb8c0", n.Pick(.03, .12), 9);
@@ -447,8 +475,10 @@ public static class ComicScenes
         {
             SKColor skin = Shade.Of("#dca47f"), shadow = Shade.Of("#a3664e");
             foreach (var (tipX, tipY, tone) in ((double, double, double)[])[(262, -34, .5), (284, -12, .34), (290, 12, .17)])
-                ink.Form([(96, -58), (150, -62 + (tipY + 34) * .3), (214, tipY - 26), (tipX - 8, tipY - 13), (tipX, tipY), (tipX - 14, tipY + 8), (206, tipY + 4), (130, 4)], Shade.Mix(skin, shadow, tone));
-            ink.Form([(-20, -46), (60, -60), (124, -56), (184, -32), (240, 6), (268, 36), (262, 48), (246, 44), (204, 18), (158, 2), (128, 14), (148, 38), (186, 58), (204, 76), (196, 88), (176, 84), (128, 66), (80, 50), (30, 46), (-20, 44)], Brush.Across(skin, Shade.Lit(skin, .08)), () =>
+                ink.Form([(96, -58), (150, -62 + (tipY + 34) * .3), (214, tipY - 26), (tipX - 8, tipY - 13), (tipX, tipY), (tipX - 14, tipY + 8),
+                    (206, tipY + 4), (130, 4)], Shade.Mix(skin, shadow, tone));
+            ink.Form([(-20, -46), (60, -60), (124, -56), (184, -32), (240, 6), (268, 36), (262, 48), (246, 44), (204, 18), (158, 2), (128, 14), (148, 38),
+                (186, 58), (204, 76), (196, 88), (176, 84), (128, 66), (80, 50), (30, 46), (-20, 44)], Brush.Across(skin, Shade.Lit(skin, .08)), () =>
             {
                 ink.Fill(Leaf([(20, 40), (84, 34), (130, 10)], 16, .5), shadow, .4);
                 ink.Fill(Leaf([(118, -40), (138, -34), (152, -20)], 7, .5), shadow, .35);
@@ -469,16 +499,20 @@ public static class ComicScenes
             ink.Fill([(0, -150, 1), (74, -8, 1), (0, -2, 1)], "#8fa8b4", .8);
             ink.Fill([(-200, -44, 1), (0, 10, 1), (200, -44, 1), (118, 66, 1), (-118, 66, 1)], Brush.Down(Shade.Of("#fbfdfa"), Shade.Of("#b4c6cc")));
             ink.Fill([(0, 10, 1), (200, -44, 1), (118, 66, 1), (0, 66, 1)], "#7f9aa8", .4);
-            foreach (var (from, to, at) in ((double, double, double)[])[(-128, -30, 14), (-112, -24, 30), (-104, -52, 46)]) ink.Fill(Leaf([(from, at), ((from + to) / 2, at + 3), (to, at)], 5), "#31435c", .75);
+            foreach (var (from, to, at) in ((double, double, double)[])[(-128, -30, 14), (-112, -24, 30), (-104, -52, 46)])
+                ink.Fill(Leaf([(from, at), ((from + to) / 2, at + 3), (to, at)], 5), "#31435c", .75);
         });
 
     public static void Duck(Ink ink, double x, double y, double s) =>
         ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)y), () =>
         {
             ink.Oval(0, 62, 170, 16, "#04101a", .5);
-            ink.Form([(-190, -40, 1), (-120, -34), (-30, -52), (70, -40), (136, 6), (108, 58), (-60, 66), (-140, 40)], Brush.Down(Shade.Of("#8a6a58"), Shade.Of("#4a3640")), () =>
+            ink.Form([(-190, -40, 1), (-120, -34), (-30, -52), (70, -40), (136, 6), (108, 58), (-60, 66), (-140, 40)],
+                Brush.Down(Shade.Of("#8a6a58"), Shade.Of("#4a3640")), () =>
                 ink.Fill([(-130, -20), (-20, -34), (50, 0), (-10, 36), (-110, 24)], "#c8a888", .55), Rim.Both(7, new(-160, -60, 40, 150)));
-            ink.Form([(64, 0), (72, -80), (92, -150), (140, -172), (184, -146), (186, -98), (150, -70), (134, 0)], Brush.Down(Shade.Of("#2f7a64"), Shade.Of("#1d4a48")), () => ink.Fill([(50, -34, 1), (150, -44, 1), (150, -28, 1), (50, -16, 1)], paper), Rim.Side(-1, 6, new(60, 100, 150, 190)));
+            ink.Form([(64, 0), (72, -80), (92, -150), (140, -172), (184, -146), (186, -98), (150, -70), (134, 0)],
+                Brush.Down(Shade.Of("#2f7a64"), Shade.Of("#1d4a48")), () => ink.Fill([(50, -34, 1), (150, -44, 1), (150, -28, 1), (50, -16, 1)], paper),
+                Rim.Side(-1, 6, new(60, 100, 150, 190)));
             ink.Form([(178, -134), (232, -122), (240, -108), (180, -100)], Brush.Down(Shade.Of("#f4b850"), Shade.Of("#c87c30")));
             ink.Disc(150, -132, 10, "#f6f4e4");
             ink.Disc(154, -131, 6, "#140f20");
@@ -555,7 +589,8 @@ public static class ComicScenes
         ink.Box(150, 588, 780, 22, Brush.Down(Shade.Of("#bcdcec"), Shade.Of("#5f93b0")), .8);
         n.Light(540, 620, 620, 160, Shade.Of("#a9d0e8"), .5);
         for (var row = 0; row < 7; row++) ink.Box(-40, 622 + row * row * 12 + row * 40, 1160, 3 + row, "#150e18", .7);
-        ink.Fill([(250, 720), (420, 640, 1), (700, 640, 1), (880, 740), (930, 930), (760, 1060), (470, 1090), (230, 980), (190, 840)], Brush.Down(Shade.Of("#6f9ab0").Faded(.75), Shade.Of("#1c3a50").Faded(.9)));
+        ink.Fill([(250, 720), (420, 640, 1), (700, 640, 1), (880, 740), (930, 930), (760, 1060), (470, 1090), (230, 980), (190, 840)],
+            Brush.Down(Shade.Of("#6f9ab0").Faded(.75), Shade.Of("#1c3a50").Faded(.9)));
         ink.Fill(Leaf([(270, 900), (330, 1010), (480, 1060)], 14), "#dcebf4", .6);
         ink.Within(SKMatrix.CreateRotationDegrees(-8, 560, 850), () =>
         {
@@ -578,7 +613,8 @@ public static class ComicScenes
         // A candle on the edge of a bed.
         ink.Box(166, 330, 44, 150, Brush.Across(Shade.Of("#f6ecd0"), Shade.Of("#b49a80")), 1, 8);
         ink.Fill([(188, 250, 1), (206, 300), (188, 330), (170, 300)], Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#ffae48")));
-        ink.Form([(-60, 520), (300, 470), (800, 480), (1140, 520, 1), (1140, 1600, 1), (-60, 1600, 1)], Brush.Down(Shade.Of("#5a6f88"), Shade.Of("#1c2434")), () =>
+        ink.Form([(-60, 520), (300, 470), (800, 480), (1140, 520, 1), (1140, 1600, 1), (-60, 1600, 1)],
+            Brush.Down(Shade.Of("#5a6f88"), Shade.Of("#1c2434")), () =>
         {
             for (var x = -40.0; x < 1140; x += 170)
                 for (var y = 500.0; y < 1560; y += 170) ink.Box(x, y, 160, 160, ((int)(x + y) / 170) % 2 == 0 ? "#b07a58" : "#8fb0c4", .16, 14);
@@ -613,7 +649,8 @@ public static class ComicScenes
         }
         Above();
         n.Water(water, Above, "#0a2030", 330);
-        for (var i = 0; i < 9; i++) ink.Fill([(600 - i * 8, 470 + i * 18, 1), (1140, 462 + i * 18, 1), (1140, 476 + i * 18, 1), (594 - i * 8, 484 + i * 18, 1)], Shade.Mix(Shade.Of("#7a6458"), "#2a2430", i / 9.0));
+        for (var i = 0; i < 9; i++) ink.Fill([(600 - i * 8, 470 + i * 18, 1), (1140, 462 + i * 18, 1), (1140, 476 + i * 18, 1), (594 - i * 8, 484 + i * 18, 1)],
+            Shade.Mix(Shade.Of("#7a6458"), "#2a2430", i / 9.0));
         foreach (var x in (double[])[620, 900]) ink.Box(x, 400, 30, 240, Brush.Across(Shade.Of("#6a564e"), Shade.Of("#2a2228")), 1, 8);
         ink.Box(850, 444, 150, 96, Brush.Down(Shade.Of("#8a5a44"), Shade.Of("#4a2c34")), 1, 12);
         ink.Box(850, 478, 150, 8, "#e8b878", .7);
@@ -631,7 +668,8 @@ public static class ComicScenes
         ink.Within(SKMatrix.CreateRotationDegrees(13, 540, 130), () =>
         {
             ink.Disc(540, 740, 62, Brush.Down(Shade.Of("#a87840"), Shade.Of("#5a3828")));
-            ink.Form([(470, 170), (610, 170), (720, 260), (760, 480), (860, 700, 1), (540, 740), (220, 700, 1), (320, 480), (360, 260)], Brush.Across(Shade.Of("#ffd98c"), Shade.Of("#a8682c")), () =>
+            ink.Form([(470, 170), (610, 170), (720, 260), (760, 480), (860, 700, 1), (540, 740), (220, 700, 1), (320, 480), (360, 260)],
+                Brush.Across(Shade.Of("#ffd98c"), Shade.Of("#a8682c")), () =>
             {
                 ink.Fill([(600, 140), (700, 300), (700, 520), (760, 760), (960, 760, 1), (960, 140, 1)], "#6a3a28", .4);
                 ink.Fill([(200, 610), (540, 650), (880, 610), (880, 640), (540, 682), (200, 640)], "#7a4a2c", .6);
@@ -662,7 +700,8 @@ public static class ComicScenes
         var (who, house) = cast.Find("CharGarAcademy");
         ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, 190, 150), () => new Portrait(who, house).Draw(ink, Look.Neutral));
         // The boat in front of him.
-        ink.Form([(-60, 1060, 1), (300, 1130), (760, 1130), (1140, 1030, 1), (1140, 1330), (900, 1420), (200, 1420), (-60, 1340)], Brush.Down(Shade.Of("#7a5248"), Shade.Of("#2a1c28")), () =>
+        ink.Form([(-60, 1060, 1), (300, 1130), (760, 1130), (1140, 1030, 1), (1140, 1330), (900, 1420), (200, 1420), (-60, 1340)],
+            Brush.Down(Shade.Of("#7a5248"), Shade.Of("#2a1c28")), () =>
         {
             ink.Fill([(-60, 1060, 1), (300, 1130), (760, 1130), (1140, 1030, 1), (1140, 1066, 1), (760, 1168), (300, 1168), (-60, 1100, 1)], "#d09a6a");
             foreach (var y in (double[])[1226, 1300, 1366]) ink.Fill(Leaf([(-60, y - 40), (540, y + 6), (1140, y - 50)], 9), "#150e18", .7);

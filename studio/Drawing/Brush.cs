@@ -21,7 +21,11 @@ public readonly record struct Brush(SKColor From, SKColor To, Brush.Spread Kind)
 
     public SKPaint Paint(SKRect bounds, double opacity)
     {
-        var paint = new SKPaint { IsAntialias = true, IsDither = Kind != Spread.Flat, Color = Kind == Spread.Flat ? From.Faded(opacity) : SKColors.Black.Faded(opacity) };
+        var paint = new SKPaint
+        {
+            IsAntialias = true, IsDither = Kind != Spread.Flat,
+            Color = Kind == Spread.Flat ? From.Faded(opacity) : SKColors.Black.Faded(opacity)
+        };
         using var shader = Kind switch
         {
             Spread.Down => SKShader.CreateLinearGradient(new SKPoint(0, bounds.Top), new SKPoint(0, bounds.Bottom), [From, To], SKShaderTileMode.Clamp),

@@ -56,8 +56,10 @@ public sealed class Ink(SKCanvas canvas)
         var (lampDrop, moonDrop) = rim.Slanted ? (.5, .4) : (.35, .3);
         if (IsSoft && rim.Width >= Broad)
         {
-            if (rim.Lamp) Edge(path, rim.Width * 2.6, rim.Width * 1.3, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength * .82, rim.Width * 1.5);
-            if (rim.Moon) Edge(path, -rim.Width * 2.3, rim.Width * 1.1, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .7, rim.Width * 1.5);
+            if (rim.Lamp)
+                Edge(path, rim.Width * 2.6, rim.Width * 1.3, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength * .82, rim.Width * 1.5);
+            if (rim.Moon)
+                Edge(path, -rim.Width * 2.3, rim.Width * 1.1, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .7, rim.Width * 1.5);
             rim = rim with { Width = rim.Width * .6, Strength = rim.Strength * .5 };
         }
         if (rim.Lamp) Edge(path, rim.Width, rim.Width * lampDrop, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength);
@@ -146,7 +148,8 @@ public sealed class Ink(SKCanvas canvas)
                 '9' => "M.78 .36Q.6 .62 .3 .54Q.04 .4 .14 .18Q.3 -.06 .6 .02Q.86 .14 .78 .4L.5 1",
                 _ => "M.6 1V0L.05 .68H.9",
             };
-            Within(SKMatrix.CreateScale((float)size, (float)(size * 1.5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () => Line(strokes, colour, .13));
+            Within(SKMatrix.CreateScale((float)size, (float)(size * 1.5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)),
+                () => Line(strokes, colour, .13));
             x += size * 1.25;
         }
     }

@@ -31,7 +31,8 @@ public static class Picture
     public static void SaveFilm(string file, IEnumerable<SKImage> pictures, int framesPerSecond, int quality)
     {
         var each = TimeSpan.FromSeconds(1.0 / framesPerSecond);
-        using var film = SKWebpEncoder.EncodeAnimated([.. pictures.Select(x => new SKWebpEncoderFrame(x, each))], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality))
+        using var film = SKWebpEncoder.EncodeAnimated([.. pictures.Select(x => new SKWebpEncoderFrame(x, each))],
+            new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality))
             ?? throw new IOException($"{file} could not be encoded.");
         var half = file + ".half";
         using (var stream = File.Create(half)) film.SaveTo(stream);

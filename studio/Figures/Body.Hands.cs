@@ -38,15 +38,18 @@ public sealed partial class Body
             ink.Fill(Hand(Moved(finger, 1, 5)), GloveDark, .9);
             ink.Fill(Hand(finger), i < 3 ? Glove : Shade.Mix(Glove, GloveDark, .25));
         }
-        ink.Form(Hand([(30, 340), (62, 336), (92, 366), (82, 424), (40, 420), (18, 386)]), Glove, () => ink.Fill(Hand([(60, 440), (30, 410), (60, 396), (84, 360), (110, 400)]), GloveDark, .7));
+        ink.Form(Hand([(30, 340), (62, 336), (92, 366), (82, 424), (40, 420), (18, 386)]), Glove,
+            () => ink.Fill(Hand([(60, 440), (30, 410), (60, 396), (84, 360), (110, 400)]), GloveDark, .7));
         ink.Fill(Hand(Limb(54, 348, 12, 22, 312, 8)), Glove);
-        ink.Form(At([(shoulder + 37, 450), (shoulder + 26, 520), (shoulder - 20, 552), (120, 500), (72, 450), (74, 400), (98, 362), (150, 404), (shoulder - 40, 430), (shoulder + 8, 410)]),
+        ink.Form(At([(shoulder + 37, 450), (shoulder + 26, 520), (shoulder - 20, 552), (120, 500), (72, 450), (74, 400), (98, 362),
+            (150, 404), (shoulder - 40, 430), (shoulder + 8, 410)]),
             side < 0 ? sleeve : Shade.Mix(sleeve, sleeveDark, .18), () =>
             {
                 ink.Fill(At([(shoulder + 40, 480), (shoulder - 40, 486), (120, 452), (40, 400), (40, 520), (shoulder - 10, 580)]), sleeveDark, .6);
                 ink.Fill(At(Leaf([(shoulder - 30, 426), (shoulder - 16, 462), (shoulder - 40, 500)], 14, .4)), sleeveDark, .6);
             }, Rim.Side(side, 6, span));
-        ink.Form(At([(66, 338, 1), (104, 358, 1), (84, 462, 1), (44, 430, 1)]), cloth.Accent, () => ink.Fill(At([(60, 400, 1), (110, 410, 1), (90, 480, 1), (40, 440, 1)]), cloth.AccentDark, .6));
+        ink.Form(At([(66, 338, 1), (104, 358, 1), (84, 462, 1), (44, 430, 1)]), cloth.Accent,
+            () => ink.Fill(At([(60, 400, 1), (110, 410, 1), (90, 480, 1), (40, 440, 1)]), cloth.AccentDark, .6));
     }
 
     /// <summary>Draws the thing under the fingers, near (-10, 300) on the hand's side.</summary>
@@ -88,7 +91,9 @@ public sealed partial class Body
                 break;
             case "quill":
                 ink.Fill(At(Leaf([(-12, 400), (-44, 300), (-62, 200)], 9)), "#e9dccb");
-                ink.Form(At([(-34, 300, 1), (-76, 262), (-82, 236, 1), (-96, 232), (-116, 150), (-104, 120, 1), (-112, 90), (-92, 10), (-40, -50, 1), (-24, 30), (-30, 66, 1), (-18, 74), (-20, 160), (-34, 186, 1), (-26, 214), (-26, 260)]), Brush.Down(Shade.Of("#fff8ee"), Shade.Mix(cloth.Accent, "#f6ecda", .3)), () =>
+                ink.Form(At([(-34, 300, 1), (-76, 262), (-82, 236, 1), (-96, 232), (-116, 150), (-104, 120, 1), (-112, 90), (-92, 10), (-40, -50, 1), (-24, 30),
+                        (-30, 66, 1), (-18, 74), (-20, 160), (-34, 186, 1), (-26, 214), (-26, 260)]),
+                    Brush.Down(Shade.Of("#fff8ee"), Shade.Mix(cloth.Accent, "#f6ecda", .3)), () =>
                 {
                     ink.Fill(At([(-36, 310, 1), (-66, 200), (-70, 90), (-40, -60, 1), (40, 0, 1), (40, 300, 1)]), cloth.Accent, .4);
                     ink.Fill(At(Leaf([(-36, 310), (-66, 200), (-70, 90), (-42, -44)], 6)), cloth.AccentDark, .8);
@@ -97,7 +102,8 @@ public sealed partial class Body
             case "key":
                 Dot[] key = [(-26, 120, 1), (-8, 118, 1), (6, 380, 1), (-12, 380, 1)];
                 ink.Fill(At(key), cloth.Metal);
-                ink.Fill(At([(-24, 140, 1), (-70, 146, 1), (-68, 168, 1), (-44, 166, 1), (-42, 186, 1), (-66, 188, 1), (-64, 208, 1), (-20, 204, 1)]), cloth.Metal);
+                ink.Fill(At([(-24, 140, 1), (-70, 146, 1), (-68, 168, 1), (-44, 166, 1), (-42, 186, 1), (-66, 188, 1), (-64, 208, 1), (-20, 204, 1)]),
+                    cloth.Metal);
                 var (kx, ky) = ink.Place(-side * 0.0 + side * 4, 424);
                 ink.Disc(kx, ky, 46, cloth.Metal);
                 ink.Disc(kx, ky, 27, cloth.Dark);
@@ -134,7 +140,8 @@ public sealed partial class Body
                 }
                 break;
             case "fish":
-                ink.Form(At([(-118, 250, 1), (-60, 200), (20, 216), (70, 280), (110, 250, 1), (104, 310), (120, 356, 1), (66, 322), (10, 340), (-70, 312)]), Brush.Down(Shade.Of("#a9c9d6"), Shade.Of("#54748e")), () =>
+                ink.Form(At([(-118, 250, 1), (-60, 200), (20, 216), (70, 280), (110, 250, 1), (104, 310), (120, 356, 1), (66, 322), (10, 340), (-70, 312)]),
+                    Brush.Down(Shade.Of("#a9c9d6"), Shade.Of("#54748e")), () =>
                 {
                     ink.Fill(At([(-60, 296), (0, 318), (70, 306), (0, 350), (-80, 330)]), "#eef3f0", .7);
                     ink.Disc(At([(-74, 250)])[0].X + 20 * side, 250, 8, Shade.Ink);
@@ -152,8 +159,10 @@ public sealed partial class Body
     {
         Dot[] At(Dot[] dots) => Side(side, dots);
         var fur = Shade.Of("#c07a46");
-        ink.Form(At([(-90, 470), (-128, 380), (-110, 270), (-50, 220), (20, 240), (70, 330), (80, 440), (20, 500)]), Brush.Down(Shade.Lit(fur, .14), fur), null, Rim.LampOnly(6, span));
-        ink.Form(At([(-118, 250), (-124, 200), (-126, 140, 1), (-88, 168), (-46, 166), (-10, 130, 1), (-4, 196), (-12, 244), (-62, 276)]), Shade.Lit(fur, .12), () => ink.Fill(At([(-50, 120, 1), (-40, 200), (-60, 290, 1), (30, 290, 1), (30, 120, 1)]), Shade.Ink, .3), Rim.LampOnly(5, span));
+        ink.Form(At([(-90, 470), (-128, 380), (-110, 270), (-50, 220), (20, 240), (70, 330), (80, 440), (20, 500)]),
+            Brush.Down(Shade.Lit(fur, .14), fur), null, Rim.LampOnly(6, span));
+        ink.Form(At([(-118, 250), (-124, 200), (-126, 140, 1), (-88, 168), (-46, 166), (-10, 130, 1), (-4, 196), (-12, 244), (-62, 276)]), Shade.Lit(fur, .12),
+            () => ink.Fill(At([(-50, 120, 1), (-40, 200), (-60, 290, 1), (30, 290, 1), (30, 120, 1)]), Shade.Ink, .3), Rim.LampOnly(5, span));
         foreach (var x in (double[])[-90, -42])
         {
             var (ex, ey) = ink.Place(x * side, 208);
@@ -175,7 +184,8 @@ public sealed partial class Body
         var forearm = At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27));
         ink.Fill(Moved(forearm, -10 * side, 8), sleeveDark, .7);
         ink.Form(forearm, Brush.Down(Shade.Mix(sleeve, Shade.Lamp, .34), Shade.Mix(sleeve, Shade.Lamp, .14)),
-            () => ink.Fill(At([(shoulder - 50, 560), (shoulder - 10, 430), (hx - 58, 360), (hx - 44, 440), (shoulder + 10, 540)]), sleeveDark, .5), Rim.Side(side, 8, span));
+            () => ink.Fill(At([(shoulder - 50, 560), (shoulder - 10, 430), (hx - 58, 360), (hx - 44, 440), (shoulder + 10, 540)]), sleeveDark, .5),
+            Rim.Side(side, 8, span));
         ink.Form(At([(hx - 42, hy + 48, 1), (hx + 20, hy + 66, 1), (hx + 27, hy + 32, 1), (hx - 32, hy + 14, 1)]), cloth.Accent);
         ink.Moved(x, y, () => ink.Unwarped(() => LampBody(ink, cloth.Metal, cloth.MetalDark)));
         for (var i = 0; i < 4; i++)
@@ -209,7 +219,8 @@ public sealed partial class Body
     private void Cape(Ink ink, int side)
     {
         Dot[] At(Dot[] dots) => Side(side, dots);
-        var cape = At([(98, -4, 1), (130, -14), (shoulder - 4, 24), (shoulder + 50, 130), (shoulder + 74, 380), (shoulder + 96, 700), (shoulder + 120, 960, 1), (70, 960, 1), (96, 640), (110, 380), (104, 170), (84, 60, 1)]);
+        var cape = At([(98, -4, 1), (130, -14), (shoulder - 4, 24), (shoulder + 50, 130), (shoulder + 74, 380), (shoulder + 96, 700), (shoulder + 120, 960, 1),
+            (70, 960, 1), (96, 640), (110, 380), (104, 170), (84, 60, 1)]);
         ink.Moved(-12 * side, 12, () => ink.Fill(cape, cloth.Dark, .6));
         ink.Form(cape, Brush.Down(Shade.Lit(cloth.Main, .16), Shade.Dark(cloth.Main, .2)), () =>
         {
@@ -217,7 +228,8 @@ public sealed partial class Body
             ink.Fill(At(Leaf([(shoulder - 40, 60), (shoulder + 10, 320), (shoulder + 20, 960)], 30, .7)), cloth.Dark, .6);
             ink.Fill(At(Leaf([(shoulder + 20, 140), (shoulder + 50, 420), (shoulder + 76, 960)], 18, .7)), cloth.Dark, .6);
         }, Rim.Side(side, 11, span));
-        ink.Fill(At([(84, 60, 1), (104, 170), (110, 380), (96, 640), (70, 960, 1), (84, 960, 1), (112, 640), (125, 380), (119, 166), (98, 50, 1)]), cloth.Metal, .9);
+        ink.Fill(At([(84, 60, 1), (104, 170), (110, 380), (96, 640), (70, 960, 1), (84, 960, 1), (112, 640), (125, 380), (119, 166), (98, 50, 1)]),
+            cloth.Metal, .9);
         foreach (var drop in (double[])[0, 26])
             ink.Fill(At(Leaf([(98, 46 + drop * .3), (20, 104 + drop), (-70, 96 + drop), (-118, 40 + drop * .3)], 7, .5)), cloth.Metal);
         Gem(ink, 96 * side, 44, 15, cloth.Metal, Stone);

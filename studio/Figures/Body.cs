@@ -33,7 +33,9 @@ public sealed partial class Body
         (sleeve, sleeveDark) = cloth.SleevesOf(outfit);
     }
 
-    /// <summary>Moves a point of a straight body so that it stands naturally: the front turns to one side, the shoulders tilt, and the weight is on one leg.</summary>
+    /// <summary>
+    /// Moves a point of a straight body so that it stands naturally: the front turns to one side, the shoulders tilt, and the weight is on one leg.
+    /// </summary>
     public (double X, double Y) Stance(double x, double y)
     {
         double t = who.Turn / 14, k = Math.Clamp((y + 50) / 160, 0, 1), u = Math.Clamp(y / 700, 0, 1);
@@ -72,12 +74,16 @@ public sealed partial class Body
         foreach (var side in (int[])[-1, 1])
         {
             Dot[] arm = Rests(side)
-                ? [(shoulder - 70, 14), (shoulder - 14, 34), (shoulder + 24, 104), (shoulder + 36, 250), (shoulder + 55, 430), (shoulder + 48, 516), (shoulder + 16, 552), (shoulder - 14, 480), (shoulder - 28, 300), (shoulder - 52, 150)]
-                : [(shoulder - 70, 14), (shoulder - 14, 34), (shoulder + 24, 104), (shoulder + 32, 250), (shoulder + 40, 410), (shoulder + 24, 516), (shoulder - 24, 530), (shoulder - 52, 440), (shoulder - 44, 300), (shoulder - 60, 150)];
+                ? [(shoulder - 70, 14), (shoulder - 14, 34), (shoulder + 24, 104), (shoulder + 36, 250), (shoulder + 55, 430), (shoulder + 48, 516),
+                    (shoulder + 16, 552), (shoulder - 14, 480), (shoulder - 28, 300), (shoulder - 52, 150)]
+                : [(shoulder - 70, 14), (shoulder - 14, 34), (shoulder + 24, 104), (shoulder + 32, 250), (shoulder + 40, 410), (shoulder + 24, 516),
+                    (shoulder - 24, 530), (shoulder - 52, 440), (shoulder - 44, 300), (shoulder - 60, 150)];
             ink.Form(Side(side, arm), Brush.Down(Shade.Lit(sleeve, .05), Shade.Dark(sleeve, .14)), () =>
             {
-                ink.Fill(Side(side, [(shoulder - 80, 120), (shoulder - 10, 200), (shoulder + 4, 380), (shoulder + 20, 580), (shoulder - 60, 560)]), sleeveDark, side > 0 ? .55 : .38);
-                if (side > 0) ink.Fill([(shoulder - 6, 20), (shoulder + 14, 160), (shoulder + 24, 380), (shoulder + 44, 590), (shoulder + 90, 500), (shoulder + 70, 60)], sleeveDark, .35);
+                ink.Fill(Side(side, [(shoulder - 80, 120), (shoulder - 10, 200), (shoulder + 4, 380), (shoulder + 20, 580), (shoulder - 60, 560)]),
+                    sleeveDark, side > 0 ? .55 : .38);
+                if (side > 0) ink.Fill([(shoulder - 6, 20), (shoulder + 14, 160), (shoulder + 24, 380), (shoulder + 44, 590),
+                    (shoulder + 90, 500), (shoulder + 70, 60)], sleeveDark, .35);
                 if (Rests(side))
                 {
                     ink.Fill(Side(side, Leaf([(shoulder + 50, 470), (shoulder + 16, 500), (shoulder - 10, 480)], 15, .3)), sleeveDark, .55);

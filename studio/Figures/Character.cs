@@ -12,7 +12,9 @@ public sealed record Character
     public string About { get; init; } = "";
     public int Age { get; init; } = 18;
 
-    /// <summary>The expression of the resting face and the way in which the person moves: calm, warm, bright, merry, dreamy, shy, sly, proud, stern or weary.</summary>
+    /// <summary>
+    /// The expression of the resting face and the way in which the person moves: calm, warm, bright, merry, dreamy, shy, sly, proud, stern or weary.
+    /// </summary>
     public string Manner { get; init; } = "calm";
 
     /// <summary>Semitones added to the pitch that follows from age and build, so that characters who often meet sound different.</summary>
@@ -39,7 +41,9 @@ public sealed record Character
     public string? Outfit { get; init; }
     public string? Beard { get; init; }
     public string[] Wears { get; init; } = [];
-    /// <summary>What the arm on the left and the arm on the right of the picture do: "behind", "cape", "pocket", "crossed", "chin", or the thing they hold.</summary>
+    /// <summary>
+    /// What the arm on the left and the arm on the right of the picture do: "behind", "cape", "pocket", "crossed", "chin", or the thing they hold.
+    /// </summary>
     public string[] Arms { get; init; } = ["behind", "behind"];
     /// <summary>The thing that the small figure carries, such as "lantern". <see cref="Held"/> draws them.</summary>
     public string? Holds { get; init; }

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The colours that follow from a tone of skin. Dark skin has darker shadows and orange light, because pale colours would make it look chalky.</summary>
+/// <summary>
+/// The colours that follow from a tone of skin. Dark skin has darker shadows and orange light, because pale colours would make it look chalky.
+/// </summary>
 public sealed record Complexion(SKColor Base, SKColor Shadow, SKColor Deep, SKColor Light, SKColor Lip, SKColor Blush)
 {
     /// <summary>Whether the skin is so dark that brows and lips need more contrast.</summary>

@@ -13,12 +13,17 @@ public sealed class CreatureMaker : IMaker
 
     public IEnumerable<Work> Works(string content)
     {
-        var large = JsonNode.Parse(File.ReadAllText(Path.Combine(content, "data", "Server", "Raids.json")))!["Monsters"]!.AsArray().Select(static x => (string)x!).ToHashSet();
+        var large = JsonNode.Parse(File.ReadAllText(Path.Combine(content, "data", "Server", "Raids.json")))!["Monsters"]!.AsArray()
+            .Select(static x => (string)x!).ToHashSet();
         foreach (var (name, make) in Creatures.All)
         {
             yield return new Work($"FS{name}.png", name, file => SaveWhole(file, make()))
             {
-                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000], ["Whole"] = [0, Top(name), 1080, 1600 - Top(name)] },
+                Parts = new()
+                {
+                    [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000],
+                    ["Whole"] = [0, Top(name), 1080, 1600 - Top(name)]
+                },
             };
             var rise = Rise(name);
             yield return new Work($"{name}.png", name, file => Framed(file, make(), 320, 552, .3, .7f, 13, 64 - rise))
@@ -32,7 +37,8 @@ public sealed class CreatureMaker : IMaker
         }
         foreach (var coats in (int[])[1, 2, 3])
             yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => SaveWhole(file, Creatures.SuitOfArmour(coats)));
-        yield return new Work("FSmonSuitOfArmourOneArm.png", "", file => SaveWhole(file, new([.. Creatures.SuitOfArmour().Parts.Where(static x => x.Name != "ArmFar")])));
+        yield return new Work("FSmonSuitOfArmourOneArm.png", "",
+            file => SaveWhole(file, new([.. Creatures.SuitOfArmour().Parts.Where(static x => x.Name != "ArmFar")])));
         foreach (var canHear in (bool[])[false, true])
             yield return new Work($"FSmonGargoyleScarf{(canHear ? "Off" : "")}.png", "", file => SaveWhole(file, Creatures.ScarvedGargoyle(canHear)));
         foreach (var (coat, cat) in SmallCat.All)
@@ -73,9 +79,10 @@ public sealed class CreatureMaker : IMaker
         puppet.Draw(new Ink(canvas));
     }
 
-    private static void Framed(string file, Puppet puppet, int width, int height, double cy, float scale, float x, float y) => Picture.Save(file, width, height, canvas =>
-    {
-        Portrait.Backdrop(new Ink(canvas), wild, width, height, cy, Math.Min(.44, .46 * height / width));
-        At(canvas, puppet, scale, x, y);
-    });
+    private static void Framed(string file, Puppet puppet, int width, int height, double cy, float scale, float x, float y) =>
+        Picture.Save(file, width, height, canvas =>
+        {
+            Portrait.Backdrop(new Ink(canvas), wild, width, height, cy, Math.Min(.44, .46 * height / width));
+            At(canvas, puppet, scale, x, y);
+        });
 }

@@ -105,7 +105,8 @@ public sealed class Head
         Ears(ink);
         ink.Form(Contour(), Brush.Down(skin.Base, Shade.Mix(skin.Base, skin.Shadow, .28)), () =>
         {
-            ink.Fill(Hang([(150, -220, 1), (70, -120), (100, -40), (114, 10), (86, 48), (88, 92), (52, 132), (12, 160), (-16, 230, 1), (160, 230, 1)]), skin.Shadow, .58);
+            ink.Fill(Hang([(150, -220, 1), (70, -120), (100, -40), (114, 10), (86, 48), (88, 92), (52, 132), (12, 160), (-16, 230, 1), (160, 230, 1)]),
+                skin.Shadow, .58);
             ink.Oval(Slide(-70), 60, 70, 60, Brush.Glow(skin.Light, .55));
             // The shape of the front hair, shifted and clipped to the face, serves as its shadow.
             ink.Moved(4, 15, () =>
@@ -152,7 +153,8 @@ public sealed class Head
     {
         double size = small ? .9 : who.Nose, y = 75 + 8 * square + (size - 1) * 22;
         double X(double x) => Slide(x * (.45 + .55 * size)) + turn * .25;
-        ink.Fill([(X(4), 22, 1), (X(9), 50), (X(17 + 2 * square), y - 6), (X(12), y + 3), (X(0), y + 5), (X(-11), y + 1, 1), (X(-2), y - 2), (X(7), y - 8), (X(6), 50)], skin.Shadow, .75);
+        ink.Fill([(X(4), 22, 1), (X(9), 50), (X(17 + 2 * square), y - 6), (X(12), y + 3), (X(0), y + 5), (X(-11), y + 1, 1),
+            (X(-2), y - 2), (X(7), y - 8), (X(6), 50)], skin.Shadow, .75);
         ink.Fill(Leaf([(X(-10), y + 1), (X(-2), y + 5), (X(9), y + 3)], 3.4), skin.Deep, .55);
         ink.Oval(X(-2), y - 13, 4, 7, skin.Light, .35);
     }
@@ -164,7 +166,9 @@ public sealed class Head
         switch (who.Beard)
         {
             case "stubble" or "full" or "long":
-                ink.Blurred(9, () => ink.Fill(At([(-140, 20, 1), (-108, 70), (-64, 100), (0, 92), (64, 100), (108, 70), (140, 20, 1), (120, 230, 1), (-120, 230, 1)]), Shade.Mix(hair.Shade, skin.Deep, .4)), .24);
+                ink.Blurred(9,
+                    () => ink.Fill(At([(-140, 20, 1), (-108, 70), (-64, 100), (0, 92), (64, 100), (108, 70), (140, 20, 1), (120, 230, 1), (-120, 230, 1)]),
+                    Shade.Mix(hair.Shade, skin.Deep, .4)), .24);
                 break;
             case "sideburns":
                 ink.Fill(At([(-146, -30, 1), (-118, -20), (-112, 50), (-84, 116, 1), (-120, 130, 1), (-150, 60)]), colour, .9);
@@ -181,7 +185,8 @@ public sealed class Head
         {
             case "goatee":
                 using (var face = ink.Path(Contour()))
-                    ink.Clipped(face, () => ink.Fill(Array.ConvertAll<Dot, Dot>([(-30, 160, 1), (0, 154), (30, 160, 1), (34, 190), (0, 226), (-34, 190)], d => d.At(Slide(d.X), d.Y)), colour, .95));
+                    ink.Clipped(face, () => ink.Fill(Array.ConvertAll<Dot, Dot>([(-30, 160, 1), (0, 154), (30, 160, 1), (34, 190), (0, 226), (-34, 190)],
+                        d => d.At(Slide(d.X), d.Y)), colour, .95));
                 Moustache(ink, 44, colour);
                 break;
             case "moustache":
@@ -197,7 +202,8 @@ public sealed class Head
     {
         var y = 100 + 10 * square;
         double X(double x) => Slide(x) + turn * .12;
-        ink.Fill([(X(0), y - 2), (X(-20), y - 6), (X(-reach), y + 18, 1), (X(-26), y + 14), (X(0), y + 8), (X(26), y + 14), (X(reach), y + 18, 1), (X(20), y - 6)], colour);
+        ink.Fill([(X(0), y - 2), (X(-20), y - 6), (X(-reach), y + 18, 1), (X(-26), y + 14), (X(0), y + 8),
+            (X(26), y + 14), (X(reach), y + 18, 1), (X(20), y - 6)], colour);
         ink.Fill(Leaf([(X(4), y + 4), (X(24), y + 4), (X(reach - 8), y + 15)], 5), hair.Dark, .5);
     }
 
@@ -206,10 +212,13 @@ public sealed class Head
         Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d => d.At(Slide(d.X), d.Y));
         var foot = who.Beard == "long" ? 1 : 0;
         // The beard begins below the temples and leaves the mouth free.
-        Dot[] cheeks = [(138, -24, 1), (124, -20, 1), (113, 46), (90, 86), (58, 106), (49, 142), (24, 160), (0, 163), (-24, 160), (-49, 142), (-58, 106), (-90, 86), (-113, 46), (-124, -20, 1)];
+        Dot[] cheeks = [(138, -24, 1), (124, -20, 1), (113, 46), (90, 86), (58, 106), (49, 142), (24, 160), (0, 163), (-24, 160),
+            (-49, 142), (-58, 106), (-90, 86), (-113, 46), (-124, -20, 1)];
         Dot[] end = foot == 1
-            ? [(-136, 70), (-124, 150), (-104, 230), (-70, 290), (-40, 320, 1), (-14, 316), (14, 380, 1), (38, 310), (76, 296, 1), (104, 226), (124, 150), (136, 70)]
-            : [(-134, 66), (-113, 146), (-74, 196, 1), (-58, 200), (-42, 220, 1), (-24, 216), (-2, 238, 1), (18, 220), (42, 222, 1), (56, 202), (78, 194, 1), (113, 146), (134, 66)];
+            ? [(-136, 70), (-124, 150), (-104, 230), (-70, 290), (-40, 320, 1), (-14, 316), (14, 380, 1),
+                (38, 310), (76, 296, 1), (104, 226), (124, 150), (136, 70)]
+            : [(-134, 66), (-113, 146), (-74, 196, 1), (-58, 200), (-42, 220, 1), (-24, 216), (-2, 238, 1), (18, 220),
+                (42, 222, 1), (56, 202), (78, 194, 1), (113, 146), (134, 66)];
         Dot[] shape = [(-138, -24, 1), .. end, .. cheeks];
         ink.Form(At(shape), Brush.Down(hair.Base, hair.Shade), () =>
         {
@@ -224,7 +233,8 @@ public sealed class Head
     public void FromBehind(Ink ink)
     {
         Ears(ink);
-        Dot[] cap = [(0, -238), (-88, -218), (-146, -140), (-160, -30), (-142, 70), (-96, 138), (0, 160), (96, 138), (142, 70), (160, -30), (146, -140), (88, -218)];
+        Dot[] cap = [(0, -238), (-88, -218), (-146, -140), (-160, -30), (-142, 70), (-96, 138), (0, 160),
+            (96, 138), (142, 70), (160, -30), (146, -140), (88, -218)];
         foreach (var l in style.Back.Where(l => l.Tie || l.Top)) ink.Form(Hang(l.Shape), l.Tie ? cloth.Accent : hair.Base);
         ink.Form(Hang(cap), Brush.Down(hair.Base, hair.Shade), () =>
         {
@@ -233,7 +243,11 @@ public sealed class Head
             ink.Fill(Leaf([(-40, -214), (-118, -120), (-134, 10)], 26, .4), hair.Light, .55);
         }, Rim.Both(8, mane));
         foreach (var l in style.Back.Where(l => !l.Inner && !l.Tie && !l.Top))
-            ink.Form(Hang(l.Shape), Brush.Down(hair.Base, hair.Shade), () => { foreach (var leaf in l.Dark) ink.Fill(Hang(leaf), hair.Dark, .5); }, Rim.Both(8, mane));
+            ink.Form(Hang(l.Shape), Brush.Down(hair.Base, hair.Shade), () =>
+            {
+                foreach (var leaf in l.Dark)
+                    ink.Fill(Hang(leaf), hair.Dark, .5);
+            }, Rim.Both(8, mane));
         Behind(ink);
     }
 
@@ -324,8 +338,10 @@ public sealed class Head
         double up = Up(look), low = Low(look), slant = look.Slant, lash = (7.5 - 2 * square) * (IsPlain ? .6 : 1), wing = IsPlain ? 0 : 1;
         var upper = UpperLid(look);
         using var opening = Opening(ink, look, side);
-        ink.Clipped(opening, () => ink.Fill(at([(-40, -30, 1), (42, -34, 1), (42, -4), (upper[3].X, upper[3].Y + 7), (upper[2].X, upper[2].Y + 7), (upper[1].X, upper[1].Y + 7), (-40, 10)]), "#3a2348", .30));
-        ink.Fill(at([(-38, 11, 1), (-21, -up * .62 + slant * .8 - lash * .55), (1, -up + slant * .3 - lash * .95), (24, -up * .66 - slant * .4 - lash), (40 + wing * (9 - 8 * square), -4 - slant * .3 - wing * (8 - 8 * square), 1), (38, -1 - slant * .3), upper[3], upper[2], upper[1]]), hair.Line);
+        ink.Clipped(opening, () => ink.Fill(at([(-40, -30, 1), (42, -34, 1), (42, -4), (upper[3].X, upper[3].Y + 7), (upper[2].X, upper[2].Y + 7),
+            (upper[1].X, upper[1].Y + 7), (-40, 10)]), "#3a2348", .30));
+        ink.Fill(at([(-38, 11, 1), (-21, -up * .62 + slant * .8 - lash * .55), (1, -up + slant * .3 - lash * .95), (24, -up * .66 - slant * .4 - lash),
+            (40 + wing * (9 - 8 * square), -4 - slant * .3 - wing * (8 - 8 * square), 1), (38, -1 - slant * .3), upper[3], upper[2], upper[1]]), hair.Line);
         ink.Fill(at(Leaf([(-24, -up * .62 - 12 + slant * .6), (2, -up - 14 + slant * .2), (34, -up * .6 - 13 - slant * .3)], 3.2)), skin.Deep, .45);
         ink.Fill(at(Leaf([(8, low + 1.5), (24, low * .72 + 2), (37, 0)], 2.6, .7)), skin.Deep, .6);
     }
@@ -339,7 +355,8 @@ public sealed class Head
     public void Brow(Ink ink, Look look, int side)
     {
         var raised = side * turn > 0 ? Manner.Of(who.Manner).RaisedBrow : 0;
-        double thick = who.Brow * (6.5 + 3.2 * square) * (IsPlain ? 1.2 : 1), y = -45 + 8 * square - raised, arch = who.Arch, into = look.BrowIn, outer = look.BrowOut, squeeze = look.Squeeze;
+        double thick = who.Brow * (6.5 + 3.2 * square) * (IsPlain ? 1.2 : 1), y = -45 + 8 * square - raised, arch = who.Arch,
+            into = look.BrowIn, outer = look.BrowOut, squeeze = look.Squeeze;
         double X(double x) => Slide(side * (68 + x));
         ink.Fill(
         [
@@ -372,16 +389,20 @@ public sealed class Head
         {
             double w = 27 + 2 * square, c = corner;
             ink.Fill(At([(-w, -c, 1), (-8, -6), (0, -4), (8, -6), (w, -c, 1), (10, 2 + c * .2), (0, 3 + c * .3), (-10, 2 + c * .2)]), lip, .8);
-            ink.Fill(At([(-w * .72, 1, 1), (0, 4 + c * .3), (w * .72, 1, 1), (10, 11 + c * .25), (0, 13 + c * .25), (-10, 11 + c * .25)]), Shade.Mix(lip, skin.Light, .28), .85);
-            ink.Fill(At([(-w - 2, -c - .5, 1), (-9, 1 + c * .15), (0, 2.5 + c * .3), (9, 1 + c * .15), (w + 2, -c - .5, 1), (10, 3.6 + c * .25), (0, 5 + c * .35), (-10, 3.6 + c * .25)]), line);
+            ink.Fill(At([(-w * .72, 1, 1), (0, 4 + c * .3), (w * .72, 1, 1), (10, 11 + c * .25), (0, 13 + c * .25), (-10, 11 + c * .25)]),
+                Shade.Mix(lip, skin.Light, .28), .85);
+            ink.Fill(At([(-w - 2, -c - .5, 1), (-9, 1 + c * .15), (0, 2.5 + c * .3), (9, 1 + c * .15), (w + 2, -c - .5, 1),
+                (10, 3.6 + c * .25), (0, 5 + c * .35), (-10, 3.6 + c * .25)]), line);
             return;
         }
 
         var (wide, high) = shape switch { "small" => (15.0, 8.0), "open" => (21 + Math.Max(0, corner - 6), 19), _ => (11.0, 16.0) };
         double top = shape == "round" ? -8 : -5, lift = shape == "open" ? Math.Max(0, corner - 4) : 0;
         var sharp = shape != "round";
-        ink.Fill(At([(-wide - 4, -lift, 1), (-7, top - 5), (0, top - 3), (7, top - 5), (wide + 4, -lift, 1), (wide * .6, high + 3), (0, high + 6), (-wide * .6, high + 3)]), lip, .75);
-        ink.Form(At([new(-wide, -lift, sharp), (-6, top), (0, top + 1), (6, top), new(wide, -lift, sharp), (wide * .62, high * .8), (0, high), (-wide * .62, high * .8)]), line, () =>
+        ink.Fill(At([(-wide - 4, -lift, 1), (-7, top - 5), (0, top - 3), (7, top - 5), (wide + 4, -lift, 1), (wide * .6, high + 3),
+            (0, high + 6), (-wide * .6, high + 3)]), lip, .75);
+        ink.Form(At([new(-wide, -lift, sharp), (-6, top), (0, top + 1), (6, top), new(wide, -lift, sharp), (wide * .62, high * .8),
+            (0, high), (-wide * .62, high * .8)]), line, () =>
         {
             if (shape == "open") ink.Fill(At([(-wide, -12 - lift, 1), (wide, -12 - lift, 1), (wide * .66, 1), (0, 3), (-wide * .66, 1)]), "#f6ebe2");
             if (shape != "small") ink.Oval(Slide(0) + turn * .12, y + high, wide * .6, high * .36, "#c65a62");
@@ -400,10 +421,14 @@ public sealed class Head
     {
         foreach (var side in (int[])[-1, 1])
         {
-            ink.Form(Side(side, [(70, -190, 1), (104, -236), (160, -250), (192, -288), (176, -352, 1), (220, -292), (200, -232), (152, -196), (116, -160, 1)]), side < 0 ? "#d9c7ae" : "#8d7f97", () =>
+            ink.Form(Side(side, [(70, -190, 1), (104, -236), (160, -250), (192, -288), (176, -352, 1), (220, -292), (200, -232), (152, -196), (116, -160, 1)]),
+                side < 0 ? "#d9c7ae" : "#8d7f97", () =>
             {
-                foreach (var ring in (Dot[][])[[(92, -250), (112, -220), (134, -184)], [(124, -268), (142, -236), (164, -206)], [(156, -256), (170, -234), (196, -218)], [(180, -280), (196, -262), (222, -258)]])
+                foreach (var ring in (Dot[][])[[(92, -250), (112, -220), (134, -184)], [(124, -268), (142, -236), (164, -206)],
+                    [(156, -256), (170, -234), (196, -218)], [(180, -280), (196, -262), (222, -258)]])
+                {
                     ink.Fill(Side(side, Leaf(ring, 8)), "#4c3856", .5);
+                }
                 ink.Fill(Side(side, [(110, -150), (170, -190), (222, -250), (236, -330), (260, -200)]), "#4c3856", .4);
             }, Rim.Side(side, 6, new(-260, -60, 60, 260)));
         }
@@ -413,7 +438,8 @@ public sealed class Head
     {
         foreach (var side in (int[])[-1, 1])
         {
-            foreach (var (line, width) in ((Dot[], double)[])[([(64, -190), (92, -262), (150, -300), (168, -372)], 26), ([(96, -262), (84, -318), (96, -356)], 17), ([(140, -292), (188, -306), (214, -346)], 17)])
+            foreach (var (line, width) in ((Dot[], double)[])[([(64, -190), (92, -262), (150, -300), (168, -372)], 26),
+                ([(96, -262), (84, -318), (96, -356)], 17), ([(140, -292), (188, -306), (214, -346)], 17)])
             {
                 var branch = Leaf(line, width, .2);
                 ink.Form(Side(side, branch), side < 0 ? "#c9ab86" : "#86707f", null, Rim.Side(side, 5, new(-260, -60, 60, 260)));
@@ -522,7 +548,8 @@ public sealed class Head
     {
         double X(double x) => Slide(x);
         ink.Fill(Leaf([(X(-134), -66), (X(0), -84), (X(132), -40)], 9, .5), "#1d1830", .95);
-        ink.Form([(X(26), -34, 1), (X(66), -44), (X(108), -26, 1), (X(110), 22), (X(72), 52), (X(32), 26)], "#2a2340", () => ink.Fill([(X(60), -60, 1), (X(84), 0), (X(60), 60, 1), (X(140), 60, 1), (X(140), -60, 1)], "#120d30", .5));
+        ink.Form([(X(26), -34, 1), (X(66), -44), (X(108), -26, 1), (X(110), 22), (X(72), 52), (X(32), 26)], "#2a2340",
+            () => ink.Fill([(X(60), -60, 1), (X(84), 0), (X(60), 60, 1), (X(140), 60, 1), (X(140), -60, 1)], "#120d30", .5));
         ink.Disc(X(68), 4, 8, cloth.Metal);
     }
 
@@ -549,7 +576,8 @@ public sealed class Head
     private void Headband(Ink ink)
     {
         double X(double x) => Slide(x);
-        ink.Form([(-150, -112, 1), (X(-70), -134), (X(0), -140), (X(70), -134), (150, -112, 1), (152, -80, 1), (X(70), -102), (X(0), -108), (X(-70), -102), (-152, -80, 1)], cloth.Accent,
+        ink.Form([(-150, -112, 1), (X(-70), -134), (X(0), -140), (X(70), -134), (150, -112, 1), (152, -80, 1), (X(70), -102),
+            (X(0), -108), (X(-70), -102), (-152, -80, 1)], cloth.Accent,
             () => ink.Fill([(40, -160, 1), (60, -60, 1), (170, -60, 1), (170, -160, 1)], cloth.AccentDark, .6), Rim.Both(5, face));
     }
 
@@ -568,7 +596,8 @@ public sealed class Head
 
     private void Beret(Ink ink)
     {
-        ink.Form([(-150, -150, 1), (-196, -196), (-176, -262), (-70, -304), (60, -300), (150, -252), (162, -176), (140, -142, 1), (0, -176)], Brush.Down(Shade.Lit(cloth.Main, .14), cloth.Darker), () =>
+        ink.Form([(-150, -150, 1), (-196, -196), (-176, -262), (-70, -304), (60, -300), (150, -252), (162, -176), (140, -142, 1), (0, -176)],
+            Brush.Down(Shade.Lit(cloth.Main, .14), cloth.Darker), () =>
         {
             ink.Fill([(20, -320, 1), (40, -240), (10, -150, 1), (200, -120, 1), (200, -320, 1)], cloth.Dark, .45);
             ink.Fill([(-160, -146, 1), (0, -176), (150, -138, 1), (150, -160, 1), (0, -196), (-164, -168, 1)], cloth.Accent, .9);
@@ -578,14 +607,16 @@ public sealed class Head
 
     private void Cap(Ink ink)
     {
-        ink.Form([(-152, -120, 1), (-160, -206), (-90, -278), (20, -292), (118, -262), (160, -196), (152, -120, 1), (0, -150)], Brush.Down(Shade.Lit(cloth.Main, .14), cloth.Darker), () =>
+        ink.Form([(-152, -120, 1), (-160, -206), (-90, -278), (20, -292), (118, -262), (160, -196), (152, -120, 1), (0, -150)],
+            Brush.Down(Shade.Lit(cloth.Main, .14), cloth.Darker), () =>
         {
             ink.Fill([(30, -300, 1), (60, -200), (40, -110, 1), (200, -110, 1), (200, -300, 1)], cloth.Dark, .45);
             ink.Fill(Leaf([(-10, -290), (-40, -220), (-44, -140)], 6), cloth.Dark, .6);
             ink.Fill(Leaf([(20, -290), (60, -220), (70, -140)], 6), cloth.Dark, .6);
         }, Rim.Both(8, mane));
         double X(double x) => Slide(x);
-        ink.Form([(-158, -122, 1), (X(-60), -164), (X(50), -164), (154, -122, 1), (X(96), -88), (X(0), -78), (X(-104), -88)], cloth.Dark, () => ink.Fill([(X(-140), -122), (X(0), -158), (X(140), -122), (X(0), -136)], cloth.Light, .5), Rim.Both(5, face));
+        ink.Form([(-158, -122, 1), (X(-60), -164), (X(50), -164), (154, -122, 1), (X(96), -88), (X(0), -78), (X(-104), -88)], cloth.Dark,
+            () => ink.Fill([(X(-140), -122), (X(0), -158), (X(140), -122), (X(0), -136)], cloth.Light, .5), Rim.Both(5, face));
         ink.Disc(X(0), -172, 13, cloth.Metal);
     }
 }

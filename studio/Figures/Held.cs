@@ -16,7 +16,8 @@ public static class Held
     {
         ["pillow"] = (ink, c) =>
         {
-            ink.Form([(-10, -34), (-70, -26), (-150, -44), (-142, 0), (-152, 46), (-70, 32), (-8, 38), (-16, 0)], Brush.Down(Shade.Of("#fffdf8"), Shade.Of("#b8c4d4")), () =>
+            ink.Form([(-10, -34), (-70, -26), (-150, -44), (-142, 0), (-152, 46), (-70, 32), (-8, 38), (-16, 0)],
+                Brush.Down(Shade.Of("#fffdf8"), Shade.Of("#b8c4d4")), () =>
             {
                 ink.Fill(Leaf([(-140, -36), (-110, -20), (-80, -18)], 8), "#9aa8bc", .6);
                 ink.Fill(Leaf([(-142, 40), (-110, 22), (-84, 20)], 8), "#9aa8bc", .6);
@@ -32,38 +33,48 @@ public static class Held
         },
         ["sabre"] = (ink, c) =>
         {
-            ink.Form([(-18, -7, 1), (-90, -14), (-160, -38), (-206, -70, 1), (-170, -22), (-96, 8), (-18, 8, 1)], Brush.Down(Shade.Of("#f4f8fa"), Shade.Of("#8aa2b2")));
+            ink.Form([(-18, -7, 1), (-90, -14), (-160, -38), (-206, -70, 1), (-170, -22), (-96, 8), (-18, 8, 1)],
+                Brush.Down(Shade.Of("#f4f8fa"), Shade.Of("#8aa2b2")));
             ink.Line("M-22 -16C-34 20 0 34 18 16", c.Metal, 7);
             ink.Fill(Limb(-14, 0, 6, 16, 2, 6), c.Dark);
         },
         ["hammer"] = (ink, c) =>
         {
             ink.Fill(Limb(34, 2, 7, -128, -2, 7), Wood);
-            ink.Form([(-164, -46, 1), (-110, -46, 1), (-112, 44, 1), (-162, 44, 1)], Brush.Across(Shade.Of("#9cb0bc"), Shade.Of("#50606e")), () => ink.Box(-170, -30, 70, 8, "#e8f0f4", .5));
+            ink.Form([(-164, -46, 1), (-110, -46, 1), (-112, 44, 1), (-162, 44, 1)], Brush.Across(Shade.Of("#9cb0bc"), Shade.Of("#50606e")),
+                () => ink.Box(-170, -30, 70, 8, "#e8f0f4", .5));
             ink.Box(-126, -12, 12, 24, c.Metal);
         },
         ["shovel"] = (ink, _) =>
         {
             ink.Fill(Limb(84, 3, 6, -130, -3, 6), Wood);
             ink.Line("M84 -14V20", Shade.Of(Wood), 9);
-            ink.Form([(-122, -24, 1), (-190, -28), (-226, -2, 1), (-190, 26), (-122, 20, 1)], Brush.Down(Shade.Of("#c2d0d8"), Shade.Of("#5c6e7c")), () => ink.Fill(Leaf([(-130, -2), (-170, -2), (-214, -2)], 8), "#43525e", .7));
+            ink.Form([(-122, -24, 1), (-190, -28), (-226, -2, 1), (-190, 26), (-122, 20, 1)], Brush.Down(Shade.Of("#c2d0d8"), Shade.Of("#5c6e7c")),
+                () => ink.Fill(Leaf([(-130, -2), (-170, -2), (-214, -2)], 8), "#43525e", .7));
         },
         ["umbrella"] = (ink, c) =>
         {
             ink.Line("M38 2C58 2 58 28 40 28", Shade.Of(Wood), 8);
             ink.Fill(Limb(38, 2, 4, -206, -2, 3), "#3a3448");
-            ink.Form([(-18, -6, 1), (-70, -26), (-130, -18), (-196, -2, 1), (-130, 16), (-70, 24), (-18, 8, 1)], Brush.Down(c.Accent, c.AccentDark), () => ink.Fill(Leaf([(-20, 2), (-90, 10), (-190, 0)], 7), c.Dark, .6));
+            ink.Form([(-18, -6, 1), (-70, -26), (-130, -18), (-196, -2, 1), (-130, 16), (-70, 24), (-18, 8, 1)], Brush.Down(c.Accent, c.AccentDark),
+                () => ink.Fill(Leaf([(-20, 2), (-90, 10), (-190, 0)], 7), c.Dark, .6));
         },
         ["broom"] = (ink, c) =>
         {
             ink.Fill(Limb(90, 3, 6, -120, -3, 6), Wood);
-            ink.Form([(-112, -15, 1), (-150, -32), (-214, -50, 1), (-222, 0), (-212, 46, 1), (-150, 28), (-112, 12, 1)], Brush.Across(Shade.Of("#e2bf7c"), Shade.Of("#a5793f")), () => { for (var i = -3; i <= 3; i++) ink.Fill(Leaf([(-120, i * 3), (-170, i * 8), (-220, i * 13)], 5), "#7c5530", .6); });
+            ink.Form([(-112, -15, 1), (-150, -32), (-214, -50, 1), (-222, 0), (-212, 46, 1), (-150, 28), (-112, 12, 1)],
+                    Brush.Across(Shade.Of("#e2bf7c"), Shade.Of("#a5793f")), () =>
+                    {
+                        for (var i = -3; i <= 3; i++)
+                            ink.Fill(Leaf([(-120, i * 3), (-170, i * 8), (-220, i * 13)], 5), "#7c5530", .6);
+                    });
             ink.Box(-132, -20, 14, 38, c.Accent);
         },
         ["oar"] = (ink, c) =>
         {
             ink.Fill(Limb(100, 3, 7, -130, -3, 7), Wood);
-            ink.Form([(-118, -10, 1), (-160, -28), (-246, -24), (-256, 0), (-246, 22), (-160, 24), (-118, 8, 1)], Brush.Down(Shade.Of("#f0e4cc"), Shade.Of("#b09878")), () => ink.Box(-226, -40, 22, 80, c.Accent));
+            ink.Form([(-118, -10, 1), (-160, -28), (-246, -24), (-256, 0), (-246, 22), (-160, 24), (-118, 8, 1)],
+                Brush.Down(Shade.Of("#f0e4cc"), Shade.Of("#b09878")), () => ink.Box(-226, -40, 22, 80, c.Accent));
         },
         ["hook"] = (ink, _) =>
         {
@@ -80,8 +91,11 @@ public static class Held
         {
             ink.Fill(Leaf([(96, 6), (0, -2), (-120, 6), (-196, -8)], 17, .3), "#7a6048");
             ink.Fill(Leaf([(-130, 4), (-168, -26), (-206, -34)], 11, .2), "#7a6048");
-            foreach (var (x, y, dx, dy) in ((double, double, double, double)[])[(-196, -8, -34, 10), (-206, -34, -30, -20), (-168, -26, -4, -34), (-140, 6, -10, 34)])
+            foreach (var (x, y, dx, dy) in ((double, double, double, double)[])[(-196, -8, -34, 10),
+                (-206, -34, -30, -20), (-168, -26, -4, -34), (-140, 6, -10, 34)])
+            {
                 ink.Fill(Leaf([(x, y), (x + dx * .5, y + dy * .7), (x + dx, y + dy)], 17), "#8fd08a");
+            }
         },
         ["ladle"] = (ink, c) =>
         {
@@ -91,7 +105,8 @@ public static class Held
         ["spoon"] = (ink, _) =>
         {
             ink.Fill(Limb(36, 2, 7, -110, -2, 6), "#f0b84c");
-            ink.Form([(-104, -8), (-140, -30), (-186, -26), (-204, 0), (-186, 26), (-140, 28), (-104, 8)], Brush.Down(Shade.Of("#ffe9a8"), Shade.Of("#d08a30")), () => ink.Oval(-152, -6, 26, 12, "#fff8e0", .7));
+            ink.Form([(-104, -8), (-140, -30), (-186, -26), (-204, 0), (-186, 26), (-140, 28), (-104, 8)], Brush.Down(Shade.Of("#ffe9a8"), Shade.Of("#d08a30")),
+                () => ink.Oval(-152, -6, 26, 12, "#fff8e0", .7));
         },
         ["rolling pin"] = (ink, _) =>
         {
@@ -114,7 +129,9 @@ public static class Held
         ["quill"] = (ink, c) =>
         {
             ink.Fill(Leaf([(40, 12), (0, 0), (-60, -10)], 6), "#e9dccb");
-            ink.Form([(-16, -4, 1), (-50, -34), (-110, -56), (-170, -52, 1), (-140, -18), (-90, 0), (-40, 4)], Brush.Down(Shade.Of("#fff8ee"), Shade.Mix(c.Accent, "#f6ecda", .3)), () => ink.Fill(Leaf([(-14, -2), (-80, -26), (-160, -50)], 5), c.AccentDark, .8));
+            ink.Form([(-16, -4, 1), (-50, -34), (-110, -56), (-170, -52, 1), (-140, -18), (-90, 0), (-40, 4)],
+                Brush.Down(Shade.Of("#fff8ee"), Shade.Mix(c.Accent, "#f6ecda", .3)),
+                () => ink.Fill(Leaf([(-14, -2), (-80, -26), (-160, -50)], 5), c.AccentDark, .8));
         },
         ["brush"] = (ink, c) =>
         {
@@ -145,7 +162,8 @@ public static class Held
             var cover = Shade.Mix(c.Accent, "#2a1838", .4);
             ink.Form([(-74, -52, 1), (12, -46, 1), (14, 48, 1), (-72, 54, 1)], cover);
             ink.Fill([(-68, -44, 1), (6, -39, 1), (8, 41, 1), (-66, 46, 1)], "#f3e6cf");
-            ink.Form([(-66, -50, 1), (18, -44, 1), (20, 40, 1), (-64, 46, 1)], Shade.Lit(cover, .1), () => ink.Fill([(-22, -24, 1), (-12, -4), (-22, 20, 1), (-34, -2)], c.Metal));
+            ink.Form([(-66, -50, 1), (18, -44, 1), (20, 40, 1), (-64, 46, 1)], Shade.Lit(cover, .1),
+                () => ink.Fill([(-22, -24, 1), (-12, -4), (-22, 20, 1), (-34, -2)], c.Metal));
         },
         ["map"] = (ink, c) =>
         {
@@ -206,7 +224,8 @@ public static class Held
         {
             ink.Line("M34 -14C58 -14 54 22 26 22", c.AccentDark, 9);
             ink.Form([(-46, -6, 1), (-80, -26), (-92, -38, 1), (-72, -40), (-44, -20, 1)], c.Accent);
-            ink.Form([(-44, -24, 1), (28, -24, 1), (38, 6), (18, 34), (-34, 34), (-54, 6)], Brush.Down(Shade.Lit(c.Accent, .25), c.AccentDark), () => ink.Box(-60, 2, 110, 9, "#fff4e0", .8));
+            ink.Form([(-44, -24, 1), (28, -24, 1), (38, 6), (18, 34), (-34, 34), (-54, 6)], Brush.Down(Shade.Lit(c.Accent, .25), c.AccentDark),
+                () => ink.Box(-60, 2, 110, 9, "#fff4e0", .8));
             ink.Fill([(-34, -26), (-8, -40), (18, -26)], Shade.Lit(c.Accent, .1));
             ink.Disc(-8, -40, 7, c.Metal);
         },
@@ -214,7 +233,8 @@ public static class Held
         {
             ink.Line("M30 -4C54 -4 50 28 22 28", Shade.Of("#5f86a4"), 9);
             ink.Form([(-42, -8, 1), (26, -8, 1), (36, 16), (18, 40), (-32, 40), (-50, 16)], Brush.Down(Shade.Of("#bcdcec"), Shade.Of("#4c7094")));
-            ink.Form([(-22, -6, 1), (-22, -38), (-48, -44), (-44, -64), (-14, -76), (10, -62), (10, -6, 1)], Brush.Down(Shade.Of("#f6aa60"), Shade.Of("#cc6040")));
+            ink.Form([(-22, -6, 1), (-22, -38), (-48, -44), (-44, -64), (-14, -76), (10, -62), (10, -6, 1)],
+                Brush.Down(Shade.Of("#f6aa60"), Shade.Of("#cc6040")));
             ink.Disc(-16, -56, 7, "#fbf4ea");
             ink.Disc(-18, -56, 3.5, Shade.Ink);
             ink.Fill([(-8, -72, 1), (0, -94, 1), (8, -68, 1)], "#f6e2b8");
@@ -223,13 +243,15 @@ public static class Held
         {
             ink.Fill(Limb(0, -6, 6, 0, 22, 6), Wood);
             ink.Disc(0, 92, 9, "#8a5a24");
-            ink.Form([(-14, 18, 1), (14, 18, 1), (26, 50), (42, 88, 1), (-42, 88, 1), (-26, 50)], Brush.Across(Shade.Of("#ffe09a"), Shade.Of("#b87428")), () => ink.Box(-50, 72, 100, 7, "#fff2c8", .7));
+            ink.Form([(-14, 18, 1), (14, 18, 1), (26, 50), (42, 88, 1), (-42, 88, 1), (-26, 50)], Brush.Across(Shade.Of("#ffe09a"), Shade.Of("#b87428")),
+                () => ink.Box(-50, 72, 100, 7, "#fff2c8", .7));
         },
         ["cup"] = (ink, c) =>
         {
             foreach (var x in (double[])[-24, 2]) ink.Fill(Leaf([(x, -30), (x - 8, -48), (x + 5, -66), (x - 2, -84)], 8, .4), "#fff2dc", .4);
             ink.Line("M20 -16C42 -16 38 10 14 10", Shade.Of("#d8ccc4"), 7);
-            ink.Form([(-46, -26, 1), (22, -26, 1), (16, 12), (-4, 22), (-22, 22), (-40, 12)], Brush.Down(Shade.Of("#fbf5ee"), Shade.Of("#b8acc4")), () => ink.Box(-60, -12, 100, 8, c.Accent));
+            ink.Form([(-46, -26, 1), (22, -26, 1), (16, 12), (-4, 22), (-22, 22), (-40, 12)], Brush.Down(Shade.Of("#fbf5ee"), Shade.Of("#b8acc4")),
+                () => ink.Box(-60, -12, 100, 8, c.Accent));
             ink.Oval(-12, -26, 32, 6, "#7a4630");
         },
         ["cat"] = (ink, _) =>
@@ -243,15 +265,18 @@ public static class Held
         },
         ["bird"] = (ink, c) =>
         {
-            ink.Form([(-30, -24), (-20, -54), (8, -56), (24, -34), (64, -12, 1), (20, -6), (-18, -6)], Brush.Down(Shade.Lit(c.Accent, .2), c.AccentDark), () => ink.Fill(Leaf([(0, -34), (30, -24), (58, -12)], 16), c.Dark, .5));
+            ink.Form([(-30, -24), (-20, -54), (8, -56), (24, -34), (64, -12, 1), (20, -6), (-18, -6)], Brush.Down(Shade.Lit(c.Accent, .2), c.AccentDark),
+                () => ink.Fill(Leaf([(0, -34), (30, -24), (58, -12)], 16), c.Dark, .5));
             ink.Fill([(-28, -40, 1), (-52, -32, 1), (-27, -28, 1)], "#f0a848");
             ink.Disc(-12, -41, 4.5, Shade.Ink);
         },
-        ["pillow"] = (ink, c) => ink.Form([(-54, 2), (-58, 30), (-52, 92), (0, 84), (50, 92), (54, 30), (50, 0), (0, 10)], Brush.Down(Shade.Of("#f6f0f4"), Shade.Of("#a89cc0")), () => ink.Line("M-50 48C-20 58 20 38 50 50", c.Accent, 9)),
+        ["pillow"] = (ink, c) => ink.Form([(-54, 2), (-58, 30), (-52, 92), (0, 84), (50, 92), (54, 30), (50, 0), (0, 10)],
+            Brush.Down(Shade.Of("#f6f0f4"), Shade.Of("#a89cc0")), () => ink.Line("M-50 48C-20 58 20 38 50 50", c.Accent, 9)),
         ["trunk"] = (ink, c) =>
         {
             ink.Line("M-16 8C-16 -8 16 -8 16 8", c.MetalDark, 7);
-            ink.Form([(-56, 8, 1), (56, 8, 1), (56, 86, 1), (-56, 86, 1)], Brush.Down(Shade.Of("#a86c44"), Shade.Of("#5c3430")), () => { foreach (var x in (double[])[-40, 28]) ink.Box(x, 0, 12, 100, c.Metal); });
+            ink.Form([(-56, 8, 1), (56, 8, 1), (56, 86, 1), (-56, 86, 1)], Brush.Down(Shade.Of("#a86c44"), Shade.Of("#5c3430")),
+                () => { foreach (var x in (double[])[-40, 28]) ink.Box(x, 0, 12, 100, c.Metal); });
         },
         ["camera"] = (ink, c) =>
         {
@@ -278,7 +303,9 @@ public static class Held
         },
     };
 
-    /// <summary>The size of a thing, and how far it is shifted in the hand. Long things are held further down, so that they don't reach into the ground.</summary>
+    /// <summary>
+    /// The size of a thing, and how far it is shifted in the hand. Long things are held further down, so that they don't reach into the ground.
+    /// </summary>
     private static (float Size, float Shift) Grip(string thing) => thing switch
     {
         "shovel" or "broom" or "oar" or "hook" or "trident" or "staff" => (.8f, 56),
@@ -294,7 +321,8 @@ public static class Held
         if (!rigid.TryGetValue(thing, out var draw))
             throw new InvalidOperationException($"Small figures can't hold \"{thing}\" yet; they know {string.Join(", ", rigid.Keys.Concat(upright.Keys))}.");
         var (size, shift) = Grip(thing);
-        var place = SKMatrix.CreateScale(size, size).PostConcat(SKMatrix.CreateTranslation(shift, 0)).PostConcat(SKMatrix.CreateRotationDegrees(-90)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y));
+        var place = SKMatrix.CreateScale(size, size).PostConcat(SKMatrix.CreateTranslation(shift, 0)).PostConcat(SKMatrix.CreateRotationDegrees(-90))
+            .PostConcat(SKMatrix.CreateTranslation((float)x, (float)y));
         return new("Held", arm, x, y, ink => ink.Within(place, () => draw(ink, cloth)));
     }
 }

@@ -16,7 +16,8 @@ public sealed class HouseButtonMaker : IMaker
                 continue;
             var recipe = Cast.RecipeOf(who, house);
             yield return new Work($"BTNSD{who.Short}Fishing.png", recipe, file => Save(file, SmallFigure.Studying(who, house), Pond, Rod));
-            yield return new Work($"BTNSD{who.Short}GuildWar.png", recipe, file => Save(file, SmallFigure.Of(who, house), ink => Wall(ink, house), static _ => { }));
+            yield return new Work($"BTNSD{who.Short}GuildWar.png", recipe,
+                file => Save(file, SmallFigure.Of(who, house), ink => Wall(ink, house), static _ => { }));
         }
     }
 

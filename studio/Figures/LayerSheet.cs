@@ -41,7 +41,8 @@ public static class LayerSheet
         {
             foreach (var piece in pieces) piece?.DrawTo(canvas);
         });
-        var list = layers.Zip(pieces).Where(p => p.Second is not null).Select(p => new { p.First.Name, p.First.Choice, p.First.Pivot, p.First.Inside, p.Second!.From, p.Second.To });
+        var list = layers.Zip(pieces).Where(p => p.Second is not null)
+            .Select(p => new { p.First.Name, p.First.Choice, p.First.Pivot, p.First.Inside, p.Second!.From, p.Second.To });
         var (x, y, scale) = portrait.Face;
         File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new
         {

@@ -31,11 +31,13 @@ public sealed record Look(
         new("Closed", 0, 0, 0, 3, 2, 0, "closed", 4, .4, 1),
     ];
 
-    public static Look Of(string name) => All.FirstOrDefault(x => x.Name == name) ?? throw new ArgumentException($"No look is called \"{name}\". There is: {string.Join(", ", All.Select(x => x.Name))}.");
+    public static Look Of(string name) => All.FirstOrDefault(x => x.Name == name)
+        ?? throw new ArgumentException($"No look is called \"{name}\". There is: {string.Join(", ", All.Select(x => x.Name))}.");
 
     /// <summary>The eyes while they close or open. It is never shown as an expression by itself.</summary>
     public static readonly Look Half = Neutral with { Name = "Half", Lid = .4, Lower = 3 };
 
     /// <summary>The mouths of a speaking face: their shapes, and the lift of their corners.</summary>
-    public static readonly (string Name, string Mouth, double Corner)[] SpeakingMouths = [("Say small", "small", 3), ("Say open", "open", 3), ("Say round", "round", 3), ("Say glad", "open", 11)];
+    public static readonly (string Name, string Mouth, double Corner)[] SpeakingMouths = [("Say small", "small", 3), ("Say open", "open", 3),
+        ("Say round", "round", 3), ("Say glad", "open", 11)];
 }

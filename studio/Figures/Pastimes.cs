@@ -2,7 +2,9 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>The things in a small figure's hand during pastimes. The hand is at 235, 431, the ground at 580. The things stay upright however the arm turns.</summary>
+/// <summary>
+/// The things in a small figure's hand during pastimes. The hand is at 235, 431, the ground at 580. The things stay upright however the arm turns.
+/// </summary>
 public static class Pastimes
 {
     private const string Wood = "#9a6c48";
@@ -38,7 +40,8 @@ public static class Pastimes
             ink.Line("M238 424C252 396 196 392 196 424", Shade.Of("#c4d4de"), 7);
             ink.Line("M188 452L138 418", Shade.Of("#8fb4c4"), 12);
             ink.Form([(182, 422, 1), (244, 422, 1), (238, 470, 1), (188, 470, 1)], Brush.Across(Shade.Of("#a8ccd8"), Shade.Of("#5c8496")));
-            foreach (var (x, y) in ((double, double)[])[(126, 438), (114, 462), (132, 474), (118, 498), (136, 512), (122, 536)]) ink.Fill(Leaf([(x + 4, y - 12), (x, y), (x - 4, y + 12)], 9), "#bfe8fa", .9);
+            foreach (var (x, y) in ((double, double)[])[(126, 438), (114, 462), (132, 474), (118, 498), (136, 512), (122, 536)])
+                ink.Fill(Leaf([(x + 4, y - 12), (x, y), (x - 4, y + 12)], 9), "#bfe8fa", .9);
         },
         ["Toasting"] = static (ink, _) =>
         {
@@ -47,7 +50,8 @@ public static class Pastimes
         },
         ["Feeding"] = static (ink, _) =>
         {
-            ink.Form([(206, 408, 1), (216, 414, 1), (228, 406, 1), (240, 413, 1), (252, 407, 1), (248, 458, 1), (210, 458, 1)], Brush.Across(Shade.Of("#d8b088"), Shade.Of("#9a7452")));
+            ink.Form([(206, 408, 1), (216, 414, 1), (228, 406, 1), (240, 413, 1), (252, 407, 1), (248, 458, 1), (210, 458, 1)],
+                Brush.Across(Shade.Of("#d8b088"), Shade.Of("#9a7452")));
             foreach (var (x, y) in ((double, double)[])[(176, 420), (150, 446), (168, 470), (126, 486), (144, 512), (104, 530)]) ink.Disc(x, y, 5, "#f8e4bc");
         },
         ["Fluting"] = static (ink, _) =>
@@ -74,7 +78,8 @@ public static class Pastimes
         ["Kiting"] = static (ink, c) =>
         {
             ink.Line("M236 428C190 330 130 250 92 150", Shade.Of("#e8eef2"), 2.5, .8);
-            ink.Form([(70, 30, 1), (118, 84, 1), (96, 160, 1), (34, 96, 1)], Brush.Across(c.Accent, c.AccentDark), () => ink.Fill([(70, 30, 1), (80, 92, 1), (34, 96, 1)], "#ffffff", .35));
+            ink.Form([(70, 30, 1), (118, 84, 1), (96, 160, 1), (34, 96, 1)], Brush.Across(c.Accent, c.AccentDark),
+                () => ink.Fill([(70, 30, 1), (80, 92, 1), (34, 96, 1)], "#ffffff", .35));
             ink.Line("M96 160C120 190 84 214 108 246", c.Accent, 5);
         },
         ["Fishing"] = static (ink, _) =>

@@ -28,7 +28,8 @@ public sealed class Puppet(PuppetPart[] parts)
             if (part.Choice is null or "Front") ink.Within(PlaceOf(part), () => part.Draw(ink));
 
         SKMatrix PlaceOf(PuppetPart part) =>
-            (part.Parent is null ? SKMatrix.Identity : PlaceOf(Parts.First(p => p.Name == part.Parent))).PreConcat(SKMatrix.CreateRotationDegrees(turns.GetValueOrDefault(part.Name), (float)part.X, (float)part.Y));
+            (part.Parent is null ? SKMatrix.Identity : PlaceOf(Parts.First(p => p.Name == part.Parent)))
+                .PreConcat(SKMatrix.CreateRotationDegrees(turns.GetValueOrDefault(part.Name), (float)part.X, (float)part.Y));
     }
 
     /// <summary>Saves the parts in one picture, with a list beside it of their places in the file and on the figure, and of their joints.</summary>
@@ -56,6 +57,7 @@ public sealed class Puppet(PuppetPart[] parts)
             p.Second!.From,
             p.Second.To,
         });
-        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Scale = scale, Way = way, Parts = list }));
+        File.WriteAllText(Path.ChangeExtension(file, ".json"),
+            JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Scale = scale, Way = way, Parts = list }));
     }
 }

@@ -55,23 +55,28 @@ public sealed class SmallCat
     private void Body(Ink ink)
     {
         double fat = wears == "fat" ? 14 : 0;
-        ink.Form([(148, 478), (170, 446), (220, 446 - fat * .4), (276, 446), (312, 470), (314, 510), (286, 534 + fat), (230, 536 + fat), (176, 532 + fat * .6), (150, 510)], Brush.Down(Shade.Lit(fur, .1), Shade.Dark(fur, .2)), () =>
+        ink.Form([(148, 478), (170, 446), (220, 446 - fat * .4), (276, 446), (312, 470), (314, 510), (286, 534 + fat), (230, 536 + fat), (176, 532 + fat * .6),
+            (150, 510)], Brush.Down(Shade.Lit(fur, .1), Shade.Dark(fur, .2)), () =>
         {
             ink.Fill([(140, 510), (200, 524), (280, 518), (320, 530), (300, 560), (160, 560)], second, .75);
-            if (wears == "stripes") foreach (var x in (double[])[204, 232, 260, 288]) ink.Fill(Leaf([(x, 440), (x + 6, 468), (x, 500)], 10, .2), Shade.Dark(fur, .42), .7);
-            if (wears == "spots") foreach (var (x, y, r) in ((double, double, double)[])[(214, 464, 15), (262, 482, 18), (296, 458, 12)]) ink.Disc(x, y, r, second);
+            if (wears == "stripes") foreach (var x in (double[])[204, 232, 260, 288])
+                ink.Fill(Leaf([(x, 440), (x + 6, 468), (x, 500)], 10, .2), Shade.Dark(fur, .42), .7);
+            if (wears == "spots") foreach (var (x, y, r) in ((double, double, double)[])[(214, 464, 15), (262, 482, 18), (296, 458, 12)])
+                ink.Disc(x, y, r, second);
             if (wears == "patch") ink.Fill([(230, 440), (300, 440), (320, 480), (280, 500), (236, 484)], second, .85);
         }, edge);
     }
 
     private void Head(Ink ink, bool open)
     {
-        ink.Form([(92, 418), (90, 380), (98, 330, 1), (134, 360), (168, 356), (206, 326, 1), (214, 376), (212, 416), (186, 456), (150, 466), (112, 454)], Brush.Down(Shade.Lit(fur, .16), fur), () =>
+        ink.Form([(92, 418), (90, 380), (98, 330, 1), (134, 360), (168, 356), (206, 326, 1), (214, 376), (212, 416), (186, 456), (150, 466), (112, 454)],
+            Brush.Down(Shade.Lit(fur, .16), fur), () =>
         {
             ink.Fill([(100, 342, 1), (122, 362), (102, 384, 1)], "#e8a0a4", .75);
             ink.Fill([(204, 340, 1), (184, 360), (206, 384, 1)], "#e8a0a4", .75);
             if (wears == "patch") ink.Fill([(160, 350), (220, 330), (220, 410), (176, 414)], second, .85);
-            if (wears == "stripes") foreach (var x in (double[])[132, 148, 164]) ink.Fill(Leaf([(x, 352), (x, 366), (x - 1, 380)], 7, .2), Shade.Dark(fur, .42), .7);
+            if (wears == "stripes") foreach (var x in (double[])[132, 148, 164])
+                ink.Fill(Leaf([(x, 352), (x, 366), (x - 1, 380)], 7, .2), Shade.Dark(fur, .42), .7);
             ink.Fill([(100, 436), (140, 418), (178, 436), (170, 470), (112, 470)], second, .85);
         }, edge);
         foreach (var x in (double[])[120, 170])
@@ -94,10 +99,12 @@ public sealed class SmallCat
 
     private void HeadFromBehind(Ink ink)
     {
-        ink.Form([(92, 418), (90, 380), (98, 330, 1), (134, 360), (168, 356), (206, 326, 1), (214, 376), (212, 416), (186, 456), (150, 466), (112, 454)], Brush.Down(Shade.Lit(fur, .12), Shade.Dark(fur, .05)), () =>
+        ink.Form([(92, 418), (90, 380), (98, 330, 1), (134, 360), (168, 356), (206, 326, 1), (214, 376), (212, 416), (186, 456), (150, 466), (112, 454)],
+            Brush.Down(Shade.Lit(fur, .12), Shade.Dark(fur, .05)), () =>
         {
             if (wears == "patch") ink.Fill([(90, 350), (140, 340), (130, 420), (90, 420)], second, .85);
-            if (wears == "stripes") foreach (var x in (double[])[126, 150, 174]) ink.Fill(Leaf([(x, 352), (x, 384), (x + 2, 420)], 9, .2), Shade.Dark(fur, .42), .7);
+            if (wears == "stripes") foreach (var x in (double[])[126, 150, 174])
+                ink.Fill(Leaf([(x, 352), (x, 384), (x + 2, 420)], 9, .2), Shade.Dark(fur, .42), .7);
         }, edge);
         if (wears == "crown") Worn(ink);
     }
@@ -106,9 +113,13 @@ public sealed class SmallCat
     {
         switch (wears)
         {
-            case "glasses": foreach (var x in (double[])[120, 170]) ink.Line(FormattableString.Invariant($"M{x - 19} 404A19 19 0 1 0 {x + 19} 404A19 19 0 1 0 {x - 19} 404Z"), Shade.Of("#f0c870"), 4); break;
+            case "glasses":
+                foreach (var x in (double[])[120, 170])
+                    ink.Line(FormattableString.Invariant($"M{x - 19} 404A19 19 0 1 0 {x + 19} 404A19 19 0 1 0 {x - 19} 404Z"), Shade.Of("#f0c870"), 4); break;
             case "crown": ink.Fill([(130, 362, 1), (126, 332, 1), (140, 346, 1), (152, 326, 1), (164, 346, 1), (178, 330, 1), (176, 360, 1)], "#f0c870"); break;
-            case "moon": ink.Within(SKMatrix.CreateScale(.24f, .24f).PostConcat(SKMatrix.CreateTranslation(146, 374)), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", "#f0e8b8")); break;
+            case "moon":
+                ink.Within(SKMatrix.CreateScale(.24f, .24f).PostConcat(SKMatrix.CreateTranslation(146, 374)),
+                () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", "#f0e8b8")); break;
         }
     }
 

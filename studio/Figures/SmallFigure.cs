@@ -3,7 +3,9 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>The small figures that walk, fight and live on the campus. Their heads are the same as in the portraits, but large in relation to the body.</summary>
+/// <summary>
+/// The small figures that walk, fight and live on the campus. Their heads are the same as in the portraits, but large in relation to the body.
+/// </summary>
 public sealed class SmallFigure
 {
     private static readonly RimSpan trunk = new(150, 195, 240, 280);
@@ -43,7 +45,8 @@ public sealed class SmallFigure
 
     /// <summary>The figure in a nightgown and a nightcap, with a pillow.</summary>
     public static Puppet InNightClothes(Character who, House house) =>
-        new(new SmallFigure(who with { Holds = "pillow", Arms = ["behind", "behind"], Wears = [.. who.Wears.Except(["beret", "cap", "headband", "scarf"])] }, house, Occasion.Night).Parts());
+        new(new SmallFigure(who with { Holds = "pillow", Arms = ["behind", "behind"], Wears = [.. who.Wears.Except(["beret", "cap", "headband", "scarf"])] },
+            house, Occasion.Night).Parts());
 
     private PuppetPart[] Parts()
     {
@@ -60,8 +63,11 @@ public sealed class SmallFigure
         else if (Held.Of(who.Holds, cloth, 235, 431, "ArmLowerNear") is { } held) parts.Add(held);
         Arm(parts, "Near", 246, far: false);
         if (skirt) Outer(parts);
-        foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.Of("Closed")), ("Happy", Look.Of("Laugh")), ("Hurt", Look.Of("Worried")), ("Fierce", Look.Of("Angry"))])
+        foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.Of("Closed")), ("Happy", Look.Of("Laugh")),
+            ("Hurt", Look.Of("Worried")), ("Fierce", Look.Of("Angry"))])
+        {
             parts.Add(new("Head", "Torso", 205, 288, AsHead(ink => Face(ink, look)), choice));
+        }
         parts.Add(new("Head", "Torso", 205, 288, AsHead(head.FromBehind), "Back"));
         if (occasion == Occasion.Night) parts.Add(new("Cap", "Head", 214, 130, Nightcap));
         return [.. parts];
@@ -107,7 +113,8 @@ public sealed class SmallFigure
     private void Leg(List<PuppetPart> parts, string name, double x, bool far)
     {
         var shade = far ? .3 : 0;
-        var colour = Shade.Dark(occasion == Occasion.Night ? skin.Base : skirt ? Shade.Mix(skin.Base, "#2a1c48", .72) : Shade.Mix(cloth.Dark, "#20183c", .4), shade);
+        var colour = Shade.Dark(occasion == Occasion.Night ? skin.Base : skirt ? Shade.Mix(skin.Base, "#2a1c48", .72)
+            : Shade.Mix(cloth.Dark, "#20183c", .4), shade);
         parts.Add(new("LegUpper" + name, null, x, 425, ink => ink.Fill(Limb(x, 425, 19, x - 2, 490, 15), colour)));
         parts.Add(new("LegLower" + name, "LegUpper" + name, x - 2, 489, occasion == Occasion.Night ? Slippered : ink =>
         {
@@ -125,7 +132,8 @@ public sealed class SmallFigure
         {
             var wool = Shade.Dark(cloth.Accent, shade);
             ink.Fill(Limb(x - 2, 488, 14, x, 556, 11), colour);
-            ink.Form([(x + 15, 552, 1), (x + 17, 572), (x + 14, 581, 1), (x - 34, 581, 1), (x - 38, 568), (x - 22, 556), (x - 8, 552, 1)], wool, () => ink.Box(x - 40, 574, 60, 10, Shade.Dark(wool, .35)));
+            ink.Form([(x + 15, 552, 1), (x + 17, 572), (x + 14, 581, 1), (x - 34, 581, 1), (x - 38, 568), (x - 22, 556), (x - 8, 552, 1)], wool,
+                () => ink.Box(x - 40, 574, 60, 10, Shade.Dark(wool, .35)));
             ink.Disc(x - 26, 560, 8, Shade.Dark(Shade.Of("#fbf6ec"), shade));
         }
     }
@@ -141,7 +149,8 @@ public sealed class SmallFigure
         {
             ink.Oval(x - 11, 431, 12, 13.5, Shade.Mix(skin.Base, skin.Shadow, far ? .7 : .1));
             ink.Form(Limb(elbow, 370, 15, x - 8, 414, 12), colour, () => Inside(ink), rim);
-            ink.Fill([(x - 23, 408, 1), (x + 4, 413, 1), (x + 1, 426, 1), (x - 25, 420, 1)], Shade.Dark(outfit == "vest" ? cloth.Main : cloth.Accent, far ? .25 : 0));
+            ink.Fill([(x - 23, 408, 1), (x + 4, 413, 1), (x + 1, 426, 1), (x - 25, 420, 1)],
+                Shade.Dark(outfit == "vest" ? cloth.Main : cloth.Accent, far ? .25 : 0));
         }));
         parts.Add(new("ArmUpper" + name, "Torso", x, 318, ink => ink.Form(Limb(x, 318, 18, elbow, 370, 15), colour, () => Inside(ink), rim)));
     }
@@ -149,8 +158,11 @@ public sealed class SmallFigure
     private void Torso(Ink ink)
     {
         double hem = outfit is "highcoat" or "overcoat" or "robe" ? 492 : skirt ? 478 : 446, flare = hem > 460 ? 20 : 4;
-        Brush wool = outfit is "vest" or "apron" ? Brush.Down(Shade.Lit(cloth.Main, .1), Shade.Dark(cloth.Main, .1)) : Brush.Down(Shade.Lit(cloth.Main, .08), Shade.Dark(cloth.Main, .15));
-        ink.Form([(196, 290), (232, 290), (256, 308), (254, 350), (246, 385), (256 + flare * .6, 430), (256 + flare, hem, 1), (214, hem + 7), (172 - flare, hem, 1), (174 - flare * .6, 430), (180, 385), (172, 345), (174, 308)], wool, () =>
+        Brush wool = outfit is "vest" or "apron"
+            ? Brush.Down(Shade.Lit(cloth.Main, .1), Shade.Dark(cloth.Main, .1))
+            : Brush.Down(Shade.Lit(cloth.Main, .08), Shade.Dark(cloth.Main, .15));
+        ink.Form([(196, 290), (232, 290), (256, 308), (254, 350), (246, 385), (256 + flare * .6, 430), (256 + flare, hem, 1), (214, hem + 7),
+            (172 - flare, hem, 1), (174 - flare * .6, 430), (180, 385), (172, 345), (174, 308)], wool, () =>
         {
             ink.Fill([(222, 280, 1), (226, 400), (216, 500, 1), (320, 500, 1), (320, 280, 1)], cloth.Dark, .45);
             if (outfit == "apron") ink.Box(150, 380, 130, 90, Shade.Mix(Shade.Of("#e7d9c4"), cloth.Main, .12));
@@ -183,7 +195,8 @@ public sealed class SmallFigure
 
     private void Nightgown(Ink ink)
     {
-        ink.Form([(196, 290), (232, 290), (256, 308), (256, 350), (252, 395), (268, 460), (282, 520, 1), (214, 530), (148, 520, 1), (162, 460), (178, 395), (172, 345), (174, 308)], Brush.Down(cloth.Main, Shade.Dark(cloth.Main, .16)), () =>
+        ink.Form([(196, 290), (232, 290), (256, 308), (256, 350), (252, 395), (268, 460), (282, 520, 1), (214, 530), (148, 520, 1), (162, 460), (178, 395),
+            (172, 345), (174, 308)], Brush.Down(cloth.Main, Shade.Dark(cloth.Main, .16)), () =>
         {
             for (var stripe = -3; stripe <= 3; stripe++)
                 ink.Fill(Leaf([(214 + stripe * 11, 280), (214 + stripe * 15, 400), (214 + stripe * 21, 540)], 8, .7), cloth.Accent, .75);
@@ -196,19 +209,22 @@ public sealed class SmallFigure
     /// <summary>The nightcap, which hangs to the side that is turned away from the player.</summary>
     private void Nightcap(Ink ink)
     {
-        ink.Form([(122, 150, 1), (128, 92), (168, 42), (232, 26), (300, 52), (338, 120), (352, 208, 1), (338, 214, 1), (318, 168), (298, 138, 1), (298, 156, 1), (232, 140), (160, 142)], Brush.Across(Shade.Lit(cloth.Accent, .12), Shade.Dark(cloth.Accent, .18)), () =>
+        ink.Form([(122, 150, 1), (128, 92), (168, 42), (232, 26), (300, 52), (338, 120), (352, 208, 1), (338, 214, 1), (318, 168), (298, 138, 1), (298, 156, 1),
+            (232, 140), (160, 142)], Brush.Across(Shade.Lit(cloth.Accent, .12), Shade.Dark(cloth.Accent, .18)), () =>
         {
             foreach (var fold in (Dot[][])[[(180, 30), (168, 90), (180, 150)], [(232, 20), (236, 90), (232, 160)], [(290, 40), (322, 110), (346, 210)]])
                 ink.Fill(Leaf(fold, 16, .6), cloth.Main, .8);
         }, Rim.Both(6, new(120, 190, 260, 350)));
-        ink.Form([(112, 146), (160, 126), (232, 122), (302, 140), (306, 168), (232, 156), (160, 158), (114, 178)], Brush.Down(cloth.Shirt, Shade.Of("#cfd6de")));
+        ink.Form([(112, 146), (160, 126), (232, 122), (302, 140), (306, 168), (232, 156), (160, 158), (114, 178)],
+            Brush.Down(cloth.Shirt, Shade.Of("#cfd6de")));
         ink.Disc(345, 220, 21, Brush.Down(cloth.Shirt, Shade.Of("#cfd6de")));
     }
 
     private void FromBehind(Ink ink)
     {
         double hem = outfit is "highcoat" or "overcoat" or "robe" ? 492 : skirt ? 478 : 446, flare = hem > 460 ? 20 : 4;
-        ink.Form([(196, 290), (232, 290), (256, 308), (254, 350), (246, 385), (256 + flare * .6, 430), (256 + flare, hem, 1), (214, hem + 7), (172 - flare, hem, 1), (174 - flare * .6, 430), (180, 385), (172, 345), (174, 308)],
+        ink.Form([(196, 290), (232, 290), (256, 308), (254, 350), (246, 385), (256 + flare * .6, 430), (256 + flare, hem, 1), (214, hem + 7),
+            (172 - flare, hem, 1), (174 - flare * .6, 430), (180, 385), (172, 345), (174, 308)],
             Brush.Down(Shade.Lit(cloth.Main, .04), Shade.Dark(cloth.Main, .2)), () =>
             {
                 ink.Fill([(222, 280, 1), (226, 400), (216, 500, 1), (320, 500, 1), (320, 280, 1)], cloth.Dark, .45);
@@ -228,7 +244,8 @@ public sealed class SmallFigure
                 ink.Fill([(150, 362), (214, 374), (280, 362), (280, 369), (214, 381), (150, 369)], cloth.Metal);
                 ink.Fill([(226, 280, 1), (236, 390, 1), (300, 390, 1), (300, 280, 1)], cloth.Dark, .4);
             }, Rim.Both(4, new(150, 200, 220, 280)));
-        if (who.Has("scarf")) ink.Form([(170, 290), (214, 300), (258, 290), (262, 314), (212, 326), (168, 314)], cloth.Accent, null, Rim.Both(4, new(150, 200, 220, 280)));
+        if (who.Has("scarf"))
+            ink.Form([(170, 290), (214, 300), (258, 290), (262, 314), (212, 326), (168, 314)], cloth.Accent, null, Rim.Both(4, new(150, 200, 220, 280)));
     }
 
     private void Front(Ink ink)

@@ -73,7 +73,8 @@ public sealed class InvitationFilms : IMaker
     {
         using var ground = Ground(isIndoors);
         canvas.DrawImage(ground, 0, 0, SKSamplingOptions.Default);
-        using var hole = SKShader.CreateLinearGradient(new(Beside / 2, 0), new(Beside / 2 + Width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, Soft, 1 - Soft, 1], SKShaderTileMode.Clamp);
+        using var hole = SKShader.CreateLinearGradient(new(Beside / 2, 0), new(Beside / 2 + Width, 0),
+            [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, Soft, 1 - Soft, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = hole, BlendMode = SKBlendMode.DstOut };
         canvas.DrawRect(SKRect.Create(Beside / 2, 0, Width, Height), paint);
     });
@@ -113,7 +114,8 @@ public sealed class InvitationFilms : IMaker
         for (var i = 1; i < 9; i++)
         {
             var before = Math.Max(far - i * .03, 0);
-            scene.Light(540 + 240 * Math.Sin(before * Math.PI), 1400 - 840 * before, 90 - i * 8, 90 - i * 8, Shade.Lamp, .3 * (1 - before) * Math.Min(t * 6, 1));
+            scene.Light(540 + 240 * Math.Sin(before * Math.PI), 1400 - 840 * before, 90 - i * 8,
+                90 - i * 8, Shade.Lamp, .3 * (1 - before) * Math.Min(t * 6, 1));
         }
         Envelope(scene, x, y, 1 - .93 * far, 50 * Math.Sin(far * Math.PI), .6);
         var arrived = Math.Clamp((t - .62) / .38, 0, 1);
@@ -125,7 +127,8 @@ public sealed class InvitationFilms : IMaker
     private static void Envelope(Nightscape scene, double x, double y, double size, double turn, double glow)
     {
         scene.Light(x, y, 470 * size, 380 * size, Shade.Lamp, glow * .6);
-        var place = SKMatrix.CreateScale((float)size, (float)size).PostConcat(SKMatrix.CreateRotationDegrees((float)turn)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y));
+        var place = SKMatrix.CreateScale((float)size, (float)size).PostConcat(SKMatrix.CreateRotationDegrees((float)turn))
+            .PostConcat(SKMatrix.CreateTranslation((float)x, (float)y));
         scene.Ink.Within(place, () =>
         {
             var ink = scene.Ink;
@@ -186,14 +189,16 @@ public sealed class InvitationFilms : IMaker
         for (var i = 0; i < sparks; i++)
         {
             double way = scene.Pick(0, Math.Tau), reach = scene.Pick(300, 1300) * open, size = scene.Pick(12, 40);
-            scene.Light(540 + Math.Cos(way) * reach * .6, 1050 + Math.Sin(way) * reach, size, size, Shade.Mix(light, SKColors.White, .5), open * (1 - flood * .5));
+            scene.Light(540 + Math.Cos(way) * reach * .6, 1050 + Math.Sin(way) * reach, size, size,
+                Shade.Mix(light, SKColors.White, .5), open * (1 - flood * .5));
         }
         foreach (var colour in (SKColor[])[Shade.Mix(light, SKColors.White, .35), Shade.Mix(light, SKColors.White, .6)])
             scene.Light(540, 1080, 500 + 120 * flood, 900 + 2200 * flood, colour, flood);
     }
 
     private static SKPath Arch(double x, double foot, double half, double height) =>
-        SKPath.ParseSvgPathData(FormattableString.Invariant($"M{x - half} {foot}V{foot - height + half}A{half} {half} 0 0 1 {x + half} {foot - height + half}V{foot}z"));
+        SKPath.ParseSvgPathData(
+            FormattableString.Invariant($"M{x - half} {foot}V{foot - height + half}A{half} {half} 0 0 1 {x + half} {foot - height + half}V{foot}z"));
 
     /// <summary>The paper that an invitation's texts are written on.</summary>
     private static void Letter(Ink ink)
@@ -228,7 +233,8 @@ public sealed class InvitationFilms : IMaker
             ink.Box(20, 20, 140, 180, Brush.Down(Shade.Of("#1e3848"), Shade.Of("#0d1c27")), 1, 4);
         });
         foreach (var radius in (int[])[74, 50])
-            ink.Line(FormattableString.Invariant($"M{80 - radius} 162a{radius} {radius} 0 1 0 {2 * radius} 0a{radius} {radius} 0 1 0 {-2 * radius} 0z"), Shade.Of("#3d5a68"), 4, .8);
+            ink.Line(FormattableString.Invariant($"M{80 - radius} 162a{radius} {radius} 0 1 0 {2 * radius} 0a{radius} {radius} 0 1 0 {-2 * radius} 0z"),
+                Shade.Of("#3d5a68"), 4, .8);
         ink.Line("M88 138a27 27 0 1 0 16 35A22 22 0 0 1 88 138z", Shade.Of("#3d5a68"), 4, .8);
     }
 }

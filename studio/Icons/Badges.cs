@@ -15,12 +15,14 @@ public static class Badges
         if (tier >= 3)
             foreach (var side in (int[])[-1, 1])
                 for (var i = 0; i < Math.Min(4, tier - 1); i++)
-                    ink.Form(Side(side, Leaf([(44, -20 + i * 20), (86, -44 + i * 22), (116 - i * 6, -84 + i * 26)], 26, .5)), Shade.Mix(Shade.Lit(c, .5), c, i * .28), null, Rim.Side(side, 3, span));
+                    ink.Form(Side(side, Leaf([(44, -20 + i * 20), (86, -44 + i * 22), (116 - i * 6, -84 + i * 26)], 26, .5)),
+                        Shade.Mix(Shade.Lit(c, .5), c, i * .28), null, Rim.Side(side, 3, span));
         Dot[] shape = [(-62, -84, 1), (0, -98), (62, -84, 1), (66, -6), (46, 56), (0, 98, 1), (-46, 56), (-66, -6)];
         ink.Form(shape, Brush.Down(Shade.Lit(c, .45), Shade.Dark(c, .35)), null, Rim.Both(5, span));
         ink.Form(Scaled(shape, 0, 0, .86), Brush.Down(Shade.Mix(c, "#142936", .45), Shade.Mix(c, "#0d1c27", .8)));
         for (var i = 0; i < Math.Min(3, tier); i++)
-            ink.Fill([(-34, 40 - i * 24, 1), (0, 18 - i * 24, 1), (34, 40 - i * 24, 1), (34, 54 - i * 24, 1), (0, 32 - i * 24, 1), (-34, 54 - i * 24, 1)], Shade.Lit(c, .4));
+            ink.Fill([(-34, 40 - i * 24, 1), (0, 18 - i * 24, 1), (34, 40 - i * 24, 1), (34, 54 - i * 24, 1),
+                (0, 32 - i * 24, 1), (-34, 54 - i * 24, 1)], Shade.Lit(c, .4));
         ink.Fill([(0, -76, 1), (6, -50), (30, -44, 1), (6, -38), (0, -12, 1), (-6, -38), (-30, -44, 1), (-6, -50)], Shade.Lit(c, tier == 0 ? .1 : .7));
     }
 
@@ -29,7 +31,8 @@ public static class Badges
     {
         var ink = new Ink(canvas);
         SKColor e = Shade.Of(edge), l = Shade.Of(light);
-        const string outside = "M4 164A156 156 0 0 1 316 164V520Q316 548 288 548H32Q4 548 4 520Z", inside = "M16 164A144 144 0 0 1 304 164V514Q304 536 282 536H38Q16 536 16 514Z";
+        const string outside = "M4 164A156 156 0 0 1 316 164V520Q316 548 288 548H32Q4 548 4 520Z",
+            inside = "M16 164A144 144 0 0 1 304 164V514Q304 536 282 536H38Q16 536 16 514Z";
         using var ring = SKPath.ParseSvgPathData(outside + inside);
         ring.FillType = SKPathFillType.EvenOdd;
         ink.Fill(ring, Brush.Down(l, Shade.Dark(e, .2)));
@@ -50,10 +53,12 @@ public static class Badges
         ink.Box(2, 2, 860, 164, Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .35)), 1, 30);
         ink.Box(6, 6, 852, 156, Brush.Across(Shade.Mix(cloth, "#142936", .2), Shade.Mix(cloth, "#0d1c27", .72)), 1, 27);
         ink.Oval(84, 84, 190, 120, Brush.Glow(c, .3));
-        ink.Within(SKMatrix.CreateScale(.54f, .54f).PostConcat(SKMatrix.CreateTranslation(84, 84)), () => Crests.Draw(ink, house.Crest, c, Shade.Mix(cloth, "#142936", .2)));
+        ink.Within(SKMatrix.CreateScale(.54f, .54f).PostConcat(SKMatrix.CreateTranslation(84, 84)),
+            () => Crests.Draw(ink, house.Crest, c, Shade.Mix(cloth, "#142936", .2)));
     });
 
-    private static readonly (string Colour, string Sign)[] frames = [("#ffd08a", "lamp"), ("#8ce8f2", "snowflake"), ("#e374c0", "rose"), ("#4db26b", "leaf"), ("#a68cf5", "ghost"), ("#f77189", "lily")];
+    private static readonly (string Colour, string Sign)[] frames = [("#ffd08a", "lamp"), ("#8ce8f2", "snowflake"), ("#e374c0", "rose"),
+        ("#4db26b", "leaf"), ("#a68cf5", "ghost"), ("#f77189", "lily")];
 
     /// <summary>The frame of a chat message, 240 x 240. Its corners of 72 keep their size when it is stretched.</summary>
     public static void SaveChatFrame(string file, int number) => Picture.Save(file, 240, 240, canvas =>

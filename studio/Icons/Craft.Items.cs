@@ -14,7 +14,11 @@ public static partial class Craft
         ["TotalStones"] = ink => { Stone(ink, 62, -52, 40, C("#4a9cf0"), 6, 1.12); Stone(ink, -10, 8, 88, C("#9c7cf0"), 6, 1.12); },
         ["Capital"] = ink => { for (var i = 0; i < 3; i++) Ingot(ink, i == 0 ? 0 : i == 1 ? -44 : 44, i == 0 ? -26 : 40); },
         ["Likes"] = ink => Heart(ink, C("#f4806a")),
-        ["Stam"] = ink => { Halo(ink, Shade.Lamp, 116, .5); ink.Form([(26, -104, 1), (-58, 16, 1), (-8, 16, 1), (-26, 104, 1), (60, -26, 1), (8, -26, 1)], Brush.Down(C("#fff0b8"), C("#f0973c")), null, edge); },
+        ["Stam"] = ink =>
+        {
+            Halo(ink, Shade.Lamp, 116, .5); ink.Form([(26, -104, 1), (-58, 16, 1), (-8, 16, 1), (-26, 104, 1), (60, -26, 1), (8, -26, 1)],
+            Brush.Down(C("#fff0b8"), C("#f0973c")), null, edge);
+        },
         ["CampTicket2"] = ink => Ticket(ink, C("#8fb8a0"), () => Hourglass(ink, 1, 1)),
         ["CampTicket5"] = ink => Ticket(ink, C("#84a8d8"), () => Hourglass(ink, 1, 2)),
         ["CampTicket10"] = ink => Ticket(ink, C("#b49ae0"), () => Hourglass(ink, 1, 3)),
@@ -37,7 +41,12 @@ public static partial class Craft
         ["HammerBrocSSR"] = ink => Hammer(ink, C("#f0c060"), () => BroochOf(ink, Brass, C("#c89cf5"), false)),
         ["HammerPerfSSR"] = ink => Hammer(ink, C("#f0c060"), () => PerfumeOf(ink, Brass, C("#f4a8c8"), false)),
         ["MaestroBrushToken"] = ink => BrushTool(ink, C("#f06a8c"), true),
-        ["TotalMaestroBrushTokens"] = ink => { ink.Moved(26, 22, () => ink.Within(SKMatrix.CreateScale(.7f, .7f), () => BrushTool(ink, C("#5fb4ff"), true))); ink.Moved(-26, -20, () => ink.Within(SKMatrix.CreateScale(.76f, .76f), () => BrushTool(ink, C("#f06a8c"), true))); },
+        ["TotalMaestroBrushTokens"] = ink =>
+        {
+            ink.Moved(26, 22,
+            () => ink.Within(SKMatrix.CreateScale(.7f, .7f), () => BrushTool(ink, C("#5fb4ff"), true))); ink.Moved(-26, -20,
+            () => ink.Within(SKMatrix.CreateScale(.76f, .76f), () => BrushTool(ink, C("#f06a8c"), true)));
+        },
         ["MaestroBrush"] = ink => BrushTool(ink, C("#5fb4d8"), false),
         ["Flower"] = ink => Flower(ink, C("#84bdeb")),
         ["SuperRareFlower"] = ink => Flower(ink, C("#e88ad0")),
@@ -54,11 +63,19 @@ public static partial class Craft
         ["RarePeculiarDust"] = ink => Jar(ink, C("#d88ae0"), true),
         ["DragonEvoOrb"] = ink => Orb(ink, C("#e8643c"), () => ink.Within(SKMatrix.CreateScale(.78f, .78f), () => Crests.Draw(ink, "dragon", C("#ffe0a0")))),
         ["DivineEvoOrb"] = ink => Orb(ink, C("#f0d878"), () => { FivePoints(ink, 0, 0, 56, "#fffdf0"); }),
-        ["GemFragment"] = ink => { ink.Within(SKMatrix.CreateRotationDegrees(20), () => Stone(ink, -28, 14, 54, C("#5fd0c0"), 5, 1.3)); ink.Within(SKMatrix.CreateRotationDegrees(-24), () => Stone(ink, 44, 22, 38, C("#f08ac0"), 5, 1.3)); Stone(ink, 14, -60, 30, C("#f0c860"), 5, 1.2); },
+        ["GemFragment"] = ink =>
+        {
+            ink.Within(SKMatrix.CreateRotationDegrees(20), () => Stone(ink, -28, 14, 54, C("#5fd0c0"), 5, 1.3)); ink.Within(
+            SKMatrix.CreateRotationDegrees(-24), () => Stone(ink, 44, 22, 38, C("#f08ac0"), 5, 1.3)); Stone(ink, 14, -60, 30, C("#f0c860"), 5, 1.2);
+        },
         ["Arena"] = ink => Ticket(ink, C("#d88a7c"), () => Swords(ink, .62)),
         ["ClusterArena"] = ink => Ticket(ink, C("#9c8ad8"), () => Swords(ink, .62)),
         ["ConquestInvestigate"] = ink => Ticket(ink, C("#8cb0a0"), () => Lens(ink, .5)),
-        ["RankExp"] = ink => { Halo(ink, Shade.Moon, 112, .4); FivePoints(ink, 0, 6, 96, Brush.Down(C("#eef4ff"), C("#8aa0d0"))); FivePoints(ink, 0, 6, 56, C("#ffffff").Faded(.55)); },
+        ["RankExp"] = ink =>
+        {
+            Halo(ink, Shade.Moon, 112, .4); FivePoints(ink, 0, 6, 96, Brush.Down(C("#eef4ff"), C("#8aa0d0"))); FivePoints(ink,
+            0, 6, 56, C("#ffffff").Faded(.55));
+        },
         ["VipPoints"] = ink => Crown(ink),
         ["SuitCaseSR"] = ink => Case(ink, C("#7c6cb0"), Silver),
         ["SuitCaseSSR"] = ink => Case(ink, C("#b04c5c"), Brass),
@@ -73,7 +90,8 @@ public static partial class Craft
     [
         ("Fire", ink => Mark(ink, "Icon_ElementFire")), ("Water", ink => Mark(ink, "Icon_ElementWater")), ("Earth", ink => Mark(ink, "Icon_ElementEarth")),
         ("Light", ink => Mark(ink, "Icon_ElementLight")), ("Dark", ink => Mark(ink, "Icon_ElementDark")),
-        ("Ring", ink => RingOf(ink, Brass, C("#e8505c"), false)), ("Ear", ink => EarringsOf(ink, Brass, C("#5cc088"), false)), ("Neck", ink => NecklaceOf(ink, Brass, C("#4a8cf0"), false)),
+        ("Ring", ink => RingOf(ink, Brass, C("#e8505c"), false)), ("Ear", ink => EarringsOf(ink, Brass, C("#5cc088"), false)),
+        ("Neck", ink => NecklaceOf(ink, Brass, C("#4a8cf0"), false)),
         ("Perf", ink => PerfumeOf(ink, Brass, C("#f08ab8"), false)), ("Broc", ink => BroochOf(ink, Brass, C("#a878f0"), false)),
     ];
 
@@ -104,16 +122,19 @@ public static partial class Craft
             ink.Within(SKMatrix.CreateScale(.26f, .26f).PostConcat(SKMatrix.CreateTranslation(0, 16)), () => Crests.Draw(ink, "moon", Shade.Lit(metal, .3), c));
         }, edge);
         foreach (var (x, y) in ((int, int)[])[(-1, -1), (1, -1), (-1, 1), (1, 1)])
-            ink.Within(SKMatrix.CreateScaleTranslation(x, y, x * 102, 18 + y * 70), () => ink.FillPath("M0 0V-30Q-26 -26 -30 0Z", Brush.Down(metal, Shade.Lit(metal, .4))));
+            ink.Within(SKMatrix.CreateScaleTranslation(x, y, x * 102, 18 + y * 70),
+                () => ink.FillPath("M0 0V-30Q-26 -26 -30 0Z", Brush.Down(metal, Shade.Lit(metal, .4))));
     }
 
     private static void Ingot(Ink ink, double x, double y)
     {
         ink.Fill([(x - 36, y - 26, 1), (x + 36, y - 26, 1), (x + 30, y - 8, 1), (x - 30, y - 8, 1)], "#fff0b8");
-        ink.Form([(x - 36, y - 26, 1), (x + 36, y - 26, 1), (x + 50, y + 32, 1), (x - 50, y + 32, 1)], Brush.Down(C("#f4cc78"), C("#b8783c")), () => ink.Fill([(x - 22, y - 12, 1), (x + 22, y - 12, 1), (x + 27, y + 12, 1), (x - 27, y + 12, 1)], "#ffe6a4", .75), edge);
+        ink.Form([(x - 36, y - 26, 1), (x + 36, y - 26, 1), (x + 50, y + 32, 1), (x - 50, y + 32, 1)], Brush.Down(C("#f4cc78"), C("#b8783c")),
+            () => ink.Fill([(x - 22, y - 12, 1), (x + 22, y - 12, 1), (x + 27, y + 12, 1), (x - 27, y + 12, 1)], "#ffe6a4", .75), edge);
     }
 
-    private static void Heart(Ink ink, SKColor c) => ink.Form([(0, 92, 1), (-84, 16), (-92, -38), (-54, -76), (-14, -64), (0, -40, 1), (14, -64), (54, -76), (92, -38), (84, 16)], Brush.Down(Shade.Lit(c, .3), Shade.Dark(c, .18)), () => Round(ink, c, 0, 84), edge);
+    private static void Heart(Ink ink, SKColor c) => ink.Form([(0, 92, 1), (-84, 16), (-92, -38), (-54, -76), (-14, -64), (0, -40, 1), (14, -64), (54, -76),
+        (92, -38), (84, 16)], Brush.Down(Shade.Lit(c, .3), Shade.Dark(c, .18)), () => Round(ink, c, 0, 84), edge);
 
     private static void Lens(Ink ink, double s) => ink.Within(SKMatrix.CreateScale((float)s, (float)s), () =>
     {
@@ -140,13 +161,15 @@ public static partial class Craft
         Halo(ink, strength == 3 ? C("#f0b04c") : cup, 112, .35);
         ink.Within(SKMatrix.CreateScale((float)size, (float)size), () =>
         {
-            foreach (var (x, tall) in ((double, double)[])[(-40, 56), (-8, 74), (24, 52)]) ink.Fill(Leaf([(x, -36), (x - 11, -36 - tall * .35), (x + 9, -36 - tall * .7), (x, -36 - tall)], 10), "#fff4e4", .6);
+            foreach (var (x, tall) in ((double, double)[])[(-40, 56), (-8, 74), (24, 52)])
+                ink.Fill(Leaf([(x, -36), (x - 11, -36 - tall * .35), (x + 9, -36 - tall * .7), (x, -36 - tall)], 10), "#fff4e4", .6);
             ink.Oval(-6, 92, 92, 15, Brush.Down(Shade.Lit(cup, .45), Shade.Dark(cup, .3)));
             ink.Line("M48 2C108 -10 104 66 38 60", Shade.Dark(cup, .12), 15);
             ink.Form([(-70, -22, 1), (58, -22, 1), (54, 44), (30, 88), (-42, 88), (-66, 44)], Brush.Down(Shade.Lit(cup, .3), Shade.Dark(cup, .22)), () =>
             {
                 Round(ink, cup, -6, 74);
-                if (strength == 3) ink.Within(SKMatrix.CreateScaleTranslation(.72f, .72f, -10, 36), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", Brass));
+                if (strength == 3)
+                    ink.Within(SKMatrix.CreateScaleTranslation(.72f, .72f, -10, 36), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", Brass));
                 else ink.Box(-90, 14, 180, 9, Shade.Lit(cup, .7), .8);
             }, edge);
             ink.Oval(-6, -22, 64, 17, Shade.Lit(cup, .6));
@@ -156,7 +179,8 @@ public static partial class Craft
                 ink.Fill(Limb(10, -20, 4, 44, -92, 5), Brush.Across(Shade.Lit(Silver, .4), Shade.Dark(Silver, .3)));
                 ink.Oval(47, -100, 10, 13, Shade.Lit(Silver, .3));
             }
-            if (strength > 1) ink.Fill([(-48, -24), (-40, -38), (-20, -40), (-10, -50), (8, -38), (22, -34), (20, -18), (-10, -13), (-36, -15)], Brush.Down(C("#fffaf0"), C("#e8d0b4")));
+            if (strength > 1) ink.Fill([(-48, -24), (-40, -38), (-20, -40), (-10, -50), (8, -38), (22, -34), (20, -18), (-10, -13), (-36, -15)],
+                Brush.Down(C("#fffaf0"), C("#e8d0b4")));
             else foreach (var (x, y) in ((double, double)[])[(-30, -24), (-8, -19)]) ink.Box(x, y - 8, 19, 14, Brush.Down(C("#fffaf0"), C("#ecccc4")), 1, 5);
         });
     }
@@ -188,7 +212,8 @@ public static partial class Craft
     private static void Purse(Ink ink)
     {
         var c = C("#b0604c");
-        ink.Form([(-30, -52, 1), (30, -52, 1), (76, 4), (88, 62), (52, 96), (-52, 96), (-88, 62), (-76, 4)], Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .3)), () =>
+        ink.Form([(-30, -52, 1), (30, -52, 1), (76, 4), (88, 62), (52, 96), (-52, 96), (-88, 62), (-76, 4)],
+            Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .3)), () =>
         {
             Round(ink, c, 0, 88);
             ink.Fill(Leaf([(-12, -50), (-30, 0), (-36, 60)], 10), Shade.Dark(c, .5), .5);
@@ -202,7 +227,11 @@ public static partial class Craft
     private static void Seed(Ink ink)
     {
         Halo(ink, C("#9fe080"), 112, .42);
-        ink.Form([(0, -40), (48, -4), (50, 60), (0, 98), (-50, 60), (-48, -4)], Brush.Down(C("#d8a468"), C("#7a4838")), () => { Round(ink, C("#c08858"), 0, 54); ink.Fill(Leaf([(0, -30), (8, 30), (0, 90)], 8), "#5a3430", .6); }, edge);
+        ink.Form([(0, -40), (48, -4), (50, 60), (0, 98), (-50, 60), (-48, -4)], Brush.Down(C("#d8a468"), C("#7a4838")), () =>
+        {
+            Round(ink, C("#c08858"), 0,
+            54); ink.Fill(Leaf([(0, -30), (8, 30), (0, 90)], 8), "#5a3430", .6);
+        }, edge);
         ink.Fill(Leaf([(0, -34), (-4, -60), (4, -84)], 9, .3), "#5c9a58");
         ink.Form(Leaf([(2, -76), (-34, -96), (-70, -74)], 40, .5), "#8fd07a", null, edge);
         ink.Form(Leaf([(2, -78), (34, -100), (72, -88)], 36, .5), "#6cb868", null, edge);
@@ -211,7 +240,8 @@ public static partial class Craft
     private static void Fruit(Ink ink)
     {
         Halo(ink, C("#ff8a5c"), 112, .4);
-        ink.Form([(0, -44), (44, -62), (82, -22), (72, 50), (30, 92), (0, 84), (-30, 92), (-72, 50), (-82, -22), (-44, -62)], Brush.Down(C("#ffb06a"), C("#c23c54")), () =>
+        ink.Form([(0, -44), (44, -62), (82, -22), (72, 50), (30, 92), (0, 84), (-30, 92), (-72, 50), (-82, -22), (-44, -62)],
+            Brush.Down(C("#ffb06a"), C("#c23c54")), () =>
         {
             Round(ink, C("#e0604c"), 0, 84);
             foreach (var (x, y) in ((double, double)[])[(-30, 10), (20, -14), (44, 30), (0, 48), (-46, 44)]) Star(ink, x, y, 9, "#ffe6a0", .9);
@@ -222,8 +252,10 @@ public static partial class Craft
 
     private static void Crown(Ink ink)
     {
-        ink.Form([(-84, 60, 1), (-98, -44, 1), (-50, -4, 1), (0, -84, 1), (50, -4, 1), (98, -44, 1), (84, 60, 1)], Brush.Down(C("#ffe6a0"), C("#c8843c")), () => ink.Box(-100, 34, 200, 9, "#8a5434", .6), edge);
-        foreach (var (x, y, c) in ((double, double, string)[])[(-98, -46, "#5fb4ff"), (0, -86, "#f06a7c"), (98, -46, "#5fb4ff")]) ink.Disc(x * .96, y, 12, Brush.Glow(C("#ffffff"), C(c)));
+        ink.Form([(-84, 60, 1), (-98, -44, 1), (-50, -4, 1), (0, -84, 1), (50, -4, 1), (98, -44, 1), (84, 60, 1)], Brush.Down(C("#ffe6a0"), C("#c8843c")),
+            () => ink.Box(-100, 34, 200, 9, "#8a5434", .6), edge);
+        foreach (var (x, y, c) in ((double, double, string)[])[(-98, -46, "#5fb4ff"), (0, -86, "#f06a7c"), (98, -46, "#5fb4ff")])
+            ink.Disc(x * .96, y, 12, Brush.Glow(C("#ffffff"), C(c)));
         ink.Box(-86, 58, 172, 20, Brush.Down(C("#f0c060"), C("#a0622c")), 1, 6);
     }
 

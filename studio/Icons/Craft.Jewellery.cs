@@ -20,7 +20,8 @@ public static partial class Craft
     {
         foreach (var side in (int[])[-1, 1])
             for (var i = 0; i < 3; i++)
-                ink.Form(Side(side, Leaf([(26, y + i * 13), (66 - i * 8, y - 12 + i * 15), (108 - i * 16, y - 44 + i * 24)], 24, .6)), Shade.Mix(Shade.Lit(metal, .5), metal, i * .3), null, Rim.Side(side, 3, span));
+                ink.Form(Side(side, Leaf([(26, y + i * 13), (66 - i * 8, y - 12 + i * 15), (108 - i * 16, y - 44 + i * 24)], 24, .6)),
+                    Shade.Mix(Shade.Lit(metal, .5), metal, i * .3), null, Rim.Side(side, 3, span));
     }
 
     private static void Band(Ink ink, double y, double rx, double ry, double width, SKColor metal)
@@ -69,14 +70,16 @@ public static partial class Craft
             ink.Disc(x, y - 36, 12, Brush.Down(Shade.Lit(metal, .5), Shade.Dark(metal, .3)));
             ink.Form([(x, y - 26, 1), (x + 34, y + 34), (x, y + 84), (x - 34, y + 34)], Brush.Down(Shade.Lit(metal, .3), Shade.Dark(metal, .3)), null, edge);
             Stone(ink, x, y + 34, 23, stone, 6, 1.25);
-            if (evolved) foreach (var dx in (double[])[-15, 15]) ink.Fill(Leaf([(x + dx * .6, y + 74), (x + dx, y + 92), (x + dx * 1.5, y + 108)], 10), Shade.Lit(metal, .5));
+            if (evolved) foreach (var dx in (double[])[-15, 15])
+                ink.Fill(Leaf([(x + dx * .6, y + 74), (x + dx, y + 92), (x + dx * 1.5, y + 108)], 10), Shade.Lit(metal, .5));
         }
     }
 
     private static void PerfumeOf(Ink ink, SKColor metal, SKColor stone, bool evolved)
     {
         if (evolved) Halo(ink, stone, 120, .55);
-        ink.Form([(-30, -30, 1), (30, -30, 1), (76, 22), (62, 88, 1), (-62, 88, 1), (-76, 22)], Brush.Down(Shade.Mix(stone, "#ffffff", .5), Shade.Dark(stone, .12)), () =>
+        ink.Form([(-30, -30, 1), (30, -30, 1), (76, 22), (62, 88, 1), (-62, 88, 1), (-76, 22)],
+            Brush.Down(Shade.Mix(stone, "#ffffff", .5), Shade.Dark(stone, .12)), () =>
         {
             ink.Fill([(0, -40, 1), (20, 30, 1), (0, 100, 1), (100, 100, 1), (100, -40, 1)], Shade.Dark(stone, .5), .3);
             ink.Fill([(-60, 16, 1), (-26, -22, 1), (-14, -22, 1), (-44, 30, 1), (-46, 80, 1), (-56, 80, 1)], "#ffffff", .6);
@@ -96,7 +99,8 @@ public static partial class Craft
             ink.Within(SKMatrix.CreateRotationDegrees(i * 45), () =>
             {
                 var far = evolved && i % 2 == 0 ? 112 : 94;
-                ink.Form([(-20, -40, 1), (-24, -70), (0, -far, 1), (24, -70), (20, -40, 1)], Brush.Down(Shade.Lit(metal, .55), Shade.Dark(metal, .2)), () => ink.Fill([(0, -130, 1), (0, 0, 1), (40, 0, 1), (40, -130, 1)], Shade.Dark(metal, .5), .4));
+                ink.Form([(-20, -40, 1), (-24, -70), (0, -far, 1), (24, -70), (20, -40, 1)], Brush.Down(Shade.Lit(metal, .55), Shade.Dark(metal, .2)),
+                    () => ink.Fill([(0, -130, 1), (0, 0, 1), (40, 0, 1), (40, -130, 1)], Shade.Dark(metal, .5), .4));
                 ink.Disc(0, -64, 6, stone);
             });
         ink.Disc(0, 0, 52, Brush.Down(Shade.Lit(metal, .45), Shade.Dark(metal, .35)));

@@ -33,7 +33,8 @@ public static partial class Craft
     }
 
     private static void Star(Ink ink, double x, double y, double r, Brush brush, double opacity = 1) =>
-        ink.Fill([(x, y - r, 1), (x + r * .2, y - r * .2), (x + r, y, 1), (x + r * .2, y + r * .2), (x, y + r, 1), (x - r * .2, y + r * .2), (x - r, y, 1), (x - r * .2, y - r * .2)], brush, opacity);
+        ink.Fill([(x, y - r, 1), (x + r * .2, y - r * .2), (x + r, y, 1), (x + r * .2, y + r * .2), (x, y + r, 1), (x - r * .2, y + r * .2),
+            (x - r, y, 1), (x - r * .2, y - r * .2)], brush, opacity);
 
     private static void FivePoints(Ink ink, double x, double y, double r, Brush brush)
     {
@@ -53,7 +54,8 @@ public static partial class Craft
         ink.Disc(x, y, r, Brush.Down(Shade.Lit(metal, .45), Shade.Dark(metal, .18)));
         ink.Disc(x, y, r * .8, Shade.Dark(metal, .3));
         ink.Disc(x + r * .02, y + r * .03, r * .78, Brush.Down(metal, Shade.Lit(metal, .25)));
-        if (moon) ink.Within(SKMatrix.CreateScale((float)(r * .0165), (float)(r * .0165)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () => ink.FillPath("M6-30A30 30 0 1 0 28 14A24 24 0 1 1 6-30Z", Shade.Dark(metal, .42)));
+        if (moon) ink.Within(SKMatrix.CreateScale((float)(r * .0165), (float)(r * .0165)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)),
+            () => ink.FillPath("M6-30A30 30 0 1 0 28 14A24 24 0 1 1 6-30Z", Shade.Dark(metal, .42)));
         ink.Fill(Leaf([(x - r * .72, y - r * .4), (x - r * .3, y - r * .78), (x + r * .2, y - r * .86)], r * .12), "#fffbe8", .8);
     }
 
@@ -80,7 +82,8 @@ public static partial class Craft
             table[i] = (p.X, p.Y, 1);
         }
         ink.Fill(table, Brush.Down(Shade.Mix(c, "#ffffff", .42), Shade.Mix(c, Shade.Night, .1)));
-        ink.Fill([(x - r * .4, y - r * .1 * tall, 1), (x - r * .1, y - r * .46 * tall, 1), (x + r * .12, y - r * .46 * tall, 1), (x - r * .34, y + r * .14 * tall, 1)], "#ffffff", .5);
+        ink.Fill([(x - r * .4, y - r * .1 * tall, 1), (x - r * .1, y - r * .46 * tall, 1), (x + r * .12, y - r * .46 * tall, 1),
+            (x - r * .34, y + r * .14 * tall, 1)], "#ffffff", .5);
         Star(ink, x - r * .52, y - r * .62 * tall, r * .2, "#ffffff", .95);
     }
 
@@ -88,7 +91,8 @@ public static partial class Craft
     {
         ink.Within(SKMatrix.CreateRotationDegrees((float)tilt), () =>
         {
-            Dot[] shape = [(-104, -56, 1), (104, -56, 1), (104, -18, 1), (90, 0), (104, 18, 1), (104, 56, 1), (-104, 56, 1), (-104, 18, 1), (-90, 0), (-104, -18, 1)];
+            Dot[] shape = [(-104, -56, 1), (104, -56, 1), (104, -18, 1), (90, 0), (104, 18, 1), (104, 56, 1),
+                (-104, 56, 1), (-104, 18, 1), (-90, 0), (-104, -18, 1)];
             ink.Moved(5, 9, () => ink.Fill(shape, Shade.Night, .55));
             ink.Form(shape, Brush.Down(Shade.Lit(paper, .3), Shade.Dark(paper, .12)), () =>
             {
@@ -119,7 +123,8 @@ public static partial class Craft
             Dot[] glass = [(-20, -78, 1), (20, -78, 1), (20, -34), (62, 10), (70, 62), (40, 96), (-40, 96), (-70, 62), (-62, 10), (-20, -34)];
             ink.Form(glass, Brush.Down(C("#dff0f4").Faded(.75), C("#9fc0cc").Faded(.75)), () =>
             {
-                ink.Fill([(-90, 12, 1), (-30, 4), (30, 18), (90, 8, 1), (90, 120, 1), (-90, 120, 1)], Brush.Down(Shade.Lit(liquid, .35), Shade.Dark(liquid, .25)));
+                ink.Fill([(-90, 12, 1), (-30, 4), (30, 18), (90, 8, 1), (90, 120, 1), (-90, 120, 1)],
+                    Brush.Down(Shade.Lit(liquid, .35), Shade.Dark(liquid, .25)));
                 ink.Fill([(20, -90, 1), (26, 0), (40, 60), (0, 110, 1), (100, 110, 1), (100, -90, 1)], Shade.Dark(liquid, .6), .3);
                 for (var i = 0; i < bubbles; i++) ink.Disc(-34 + i * 21 % 66, 74 - i * 17 % 52, 4 + i % 3 * 2.5, "#ffffff", .6);
                 ink.Fill(Leaf([(-46, 14), (-56, 46), (-42, 76)], 14, .4), "#ffffff", .75);
@@ -133,8 +138,16 @@ public static partial class Craft
     {
         ink.Within(SKMatrix.CreateRotationDegrees(38), () =>
         {
-            ink.Form([(-10, -50, 1), (10, -50, 1), (13, 112, 1), (-13, 112, 1)], Brush.Across(C("#a8744c"), C("#4e2e2c")), () => { for (var y = 50; y < 110; y += 15) ink.Box(-20, y, 40, 6, "#e0c090", .55); });
-            ink.Form([(-70, -98, 1), (52, -98, 1), (74, -78), (78, -48, 1), (-70, -36, 1), (-78, -66)], Brush.Down(Shade.Lit(metal, .5), Shade.Dark(metal, .3)), () =>
+            ink.Form([(-10, -50, 1), (10, -50, 1), (13, 112, 1), (-13, 112, 1)], Brush.Across(C("#a8744c"), C("#4e2e2c")), () =>
+            {
+                for (var y = 50;
+                y < 110; y += 15)
+                {
+                    ink.Box(-20, y, 40, 6, "#e0c090", .55);
+                }
+            });
+            ink.Form([(-70, -98, 1), (52, -98, 1), (74, -78), (78, -48, 1), (-70, -36, 1), (-78, -66)],
+                Brush.Down(Shade.Lit(metal, .5), Shade.Dark(metal, .3)), () =>
             {
                 ink.Box(-60, -120, 14, 120, Shade.Dark(metal, .5), .5);
                 ink.Fill(Leaf([(-40, -88), (10, -90), (50, -84)], 9), "#ffffff", .7);
@@ -171,7 +184,8 @@ public static partial class Craft
             ink.Box(-100, 28, 200, 4, Shade.Dark(wood, .55), .8);
             foreach (var x in (double[])[-70, 50]) ink.Box(x, -20, 20, 120, Brush.Down(Shade.Lit(metal, .3), Shade.Dark(metal, .2)));
         }, edge);
-        ink.Form([(-94, -8, 1), (-96, -40), (-70, -84), (0, -94), (70, -84), (96, -40), (94, -8, 1)], Brush.Down(Shade.Lit(wood, .25), Shade.Dark(wood, .12)), () =>
+        ink.Form([(-94, -8, 1), (-96, -40), (-70, -84), (0, -94), (70, -84), (96, -40), (94, -8, 1)],
+            Brush.Down(Shade.Lit(wood, .25), Shade.Dark(wood, .12)), () =>
         {
             foreach (var x in (double[])[-70, 50]) ink.Box(x, -100, 20, 120, Brush.Down(Shade.Lit(metal, .45), metal));
             ink.Box(-100, -16, 200, 10, Shade.Lit(metal, .2));
@@ -223,21 +237,26 @@ public static partial class Craft
         if (warm) Halo(ink, C("#ff9a4a"), 118, .75);
         ink.Form([(0, -92), (52, -40), (66, 30), (40, 80), (0, 92), (-40, 80), (-66, 30), (-52, -40)], Brush.Down(Shade.Lit(c, .5), Shade.Dark(c, .12)), () =>
         {
-            foreach (var (x, y, r) in ((double, double, double)[])[(-30, -20, 10), (18, -48, 8), (30, 10, 12), (-10, 34, 9), (-42, 40, 7), (20, 62, 9)]) ink.Disc(x, y, r, Shade.Dark(c, .3), .7);
+            foreach (var (x, y, r) in ((double, double, double)[])[(-30, -20, 10), (18, -48, 8), (30, 10, 12), (-10, 34, 9), (-42, 40, 7), (20, 62, 9)])
+                ink.Disc(x, y, r, Shade.Dark(c, .3), .7);
             Round(ink, c, 0, 70);
         }, edge);
         if (!warm) return;
-        foreach (var x in (double[])[-52, 0, 52]) ink.Fill([(x - 18, 104), (x - 14, 74), (x, 48, 1), (x + 14, 74), (x + 18, 104)], Brush.Down(C("#ffd070"), C("#f0662c")), .92);
+        foreach (var x in (double[])[-52, 0, 52])
+            ink.Fill([(x - 18, 104), (x - 14, 74), (x, 48, 1), (x + 14, 74), (x + 18, 104)], Brush.Down(C("#ffd070"), C("#f0662c")), .92);
     }
 
     private static void Jar(Ink ink, SKColor dust, bool rare)
     {
         if (rare) Halo(ink, dust, 112, .55);
-        ink.Form([(-54, -60, 1), (54, -60, 1), (66, -30), (66, 70), (50, 90), (-50, 90), (-66, 70), (-66, -30)], Brush.Down(C("#dceef4").Faded(.6), C("#8fb0c0").Faded(.7)), () =>
+        ink.Form([(-54, -60, 1), (54, -60, 1), (66, -30), (66, 70), (50, 90), (-50, 90), (-66, 70), (-66, -30)],
+            Brush.Down(C("#dceef4").Faded(.6), C("#8fb0c0").Faded(.7)), () =>
         {
-            ink.Fill([(-90, 10, 1), (-34, -14), (0, -22), (40, 0), (90, -6, 1), (90, 110, 1), (-90, 110, 1)], Brush.Down(Shade.Lit(dust, .4), Shade.Dark(dust, .3)));
+            ink.Fill([(-90, 10, 1), (-34, -14), (0, -22), (40, 0), (90, -6, 1), (90, 110, 1), (-90, 110, 1)],
+                Brush.Down(Shade.Lit(dust, .4), Shade.Dark(dust, .3)));
             var chance = new Random(3);
-            for (var i = 0; i < 44; i++) ink.Disc(chance.Next(-62, 62), chance.Next(2, 88), 1.6 + chance.NextDouble() * 3, i % 3 == 0 ? C("#ffffff") : Shade.Lit(dust, .6), .8);
+            for (var i = 0; i < 44; i++)
+                ink.Disc(chance.Next(-62, 62), chance.Next(2, 88), 1.6 + chance.NextDouble() * 3, i % 3 == 0 ? C("#ffffff") : Shade.Lit(dust, .6), .8);
             ink.Fill(Leaf([(-52, -30), (-56, 20), (-50, 70)], 12, .4), "#ffffff", .7);
         }, edge);
         ink.Box(-58, -88, 116, 32, Brush.Down(C("#c89468"), C("#7a4c38")), 1, 9);
@@ -253,7 +272,8 @@ public static partial class Craft
         {
             ink.Form([(-7, -14, 1), (7, -14, 1), (5, 112), (-5, 112)], Brush.Across(C("#e0a868"), C("#6e3e34")), null, edge);
             ink.Box(-13, -42, 26, 34, Brush.Across(C("#f2e2b8"), C("#a07a4c")), 1, 4);
-            ink.Form([(-14, -42, 1), (-22, -66), (-12, -92), (4, -116, 1), (16, -88), (20, -62), (14, -42, 1)], Brush.Down(paint, C("#3c2a3c")), () => ink.Fill(Leaf([(-8, -50), (-10, -76), (2, -104)], 7), "#ffffff", .5), edge);
+            ink.Form([(-14, -42, 1), (-22, -66), (-12, -92), (4, -116, 1), (16, -88), (20, -62), (14, -42, 1)], Brush.Down(paint, C("#3c2a3c")),
+                () => ink.Fill(Leaf([(-8, -50), (-10, -76), (2, -104)], 7), "#ffffff", .5), edge);
         });
     }
 
@@ -261,7 +281,8 @@ public static partial class Craft
     {
         foreach (var side in (int[])[-1, 1])
             ink.Line(FormattableString.Invariant($"M{side * 48} -66C{side * 110} -70 {side * 96} 0 {side * 34} 4"), Shade.Dark(metal, .12), 13);
-        ink.Form([(-58, -86, 1), (58, -86, 1), (52, -20), (16, 22), (12, 50, 1), (-12, 50, 1), (-16, 22), (-52, -20)], Brush.Down(Shade.Lit(metal, .4), Shade.Dark(metal, .2)), () => Round(ink, metal, 0, 56), edge);
+        ink.Form([(-58, -86, 1), (58, -86, 1), (52, -20), (16, 22), (12, 50, 1), (-12, 50, 1), (-16, 22), (-52, -20)],
+            Brush.Down(Shade.Lit(metal, .4), Shade.Dark(metal, .2)), () => Round(ink, metal, 0, 56), edge);
         ink.Oval(0, -86, 58, 10, Shade.Dark(metal, .35));
         ink.Fill([(-40, 50, 1), (40, 50, 1), (54, 88, 1), (-54, 88, 1)], Brush.Down(Shade.Lit(metal, .1), Shade.Dark(metal, .5)));
         FivePoints(ink, 0, -36, 24, Shade.Lit(metal, .75));
@@ -282,7 +303,9 @@ public static partial class Craft
         for (var ring = 0; ring < 2; ring++)
             for (var i = 0; i < 7; i++)
                 ink.Within(SKMatrix.CreateRotationDegrees(i * 360f / 7 + ring * 25, 0, -24), () =>
-                    ink.Form([(0, -24, 1), (-24, -60 + ring * 14), (-10, -100 + ring * 26), (0, -106 + ring * 26), (10, -100 + ring * 26), (24, -60 + ring * 14)], Brush.Down(Shade.Mix(c, "#ffffff", .5 + .2 * ring), Shade.Mix(c, "#ffffff", .08 * ring)), () => ink.Fill(Leaf([(0, -30), (2, -64), (0, -96)], 6), Shade.Dark(c, .2), .35)));
+                    ink.Form([(0, -24, 1), (-24, -60 + ring * 14), (-10, -100 + ring * 26), (0, -106 + ring * 26), (10, -100 + ring * 26),
+                        (24, -60 + ring * 14)], Brush.Down(Shade.Mix(c, "#ffffff", .5 + .2 * ring), Shade.Mix(c, "#ffffff", .08 * ring)),
+                        () => ink.Fill(Leaf([(0, -30), (2, -64), (0, -96)], 6), Shade.Dark(c, .2), .35)));
         ink.Disc(0, -24, 17, Brush.Glow(C("#fff2b8"), C("#e09a3c")));
     }
 }

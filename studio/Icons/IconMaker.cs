@@ -6,12 +6,14 @@ namespace Nightlore.Studio;
 public sealed class IconMaker : IMaker
 {
     /// <summary>The parts of an icon. Lists ask for the square or the tall part of a picture, and for icons both are the whole picture.</summary>
-    private static readonly Dictionary<string, int[]> whole = new[] { "", "Square", "Rectangle" }.ToDictionary(part => part, _ => (int[])[0, 0, Craft.Size, Craft.Size]);
+    private static readonly Dictionary<string, int[]> whole =
+        new[] { "", "Square", "Rectangle" }.ToDictionary(part => part, _ => (int[])[0, 0, Craft.Size, Craft.Size]);
 
     private static Work Icon(string name, Action<Ink> draw, params string[] aliases) =>
         new($"{name}.png", name, file => Craft.Save(file, draw)) { Aliases = aliases, Parts = whole };
 
-    public IEnumerable<Work> Works(string content) => Things().Concat(Equipment()).Concat(Houses(content)).Concat(Marks()).Concat(Chat(content)).Concat(Grades());
+    public IEnumerable<Work> Works(string content) =>
+        Things().Concat(Equipment()).Concat(Houses(content)).Concat(Marks()).Concat(Chat(content)).Concat(Grades());
 
     private static IEnumerable<Work> Things()
     {
@@ -19,7 +21,8 @@ public sealed class IconMaker : IMaker
         foreach (var (name, draw) in Craft.Items)
             yield return Icon(name, draw, name == "LuckyLantern" ? ["BTNLuckyLantern", "HomeLuckyLantern"] : ["FS" + name, "Micro" + name]);
         foreach (var (kind, sign) in Craft.Recipes)
-            yield return Icon("Recipe" + kind, ink => Craft.Recipe(ink, sign), ["FSRecipe" + kind, "MicroRecipe" + kind, "BTNInv_Recipe" + kind, .. Enumerable.Range(1, 30).Select(level => $"Recipe{kind}{5 * level}")]);
+            yield return Icon("Recipe" + kind, ink => Craft.Recipe(ink, sign),
+                ["FSRecipe" + kind, "MicroRecipe" + kind, "BTNInv_Recipe" + kind, .. Enumerable.Range(1, 30).Select(level => $"Recipe{kind}{5 * level}")]);
         for (var i = 0; i < Craft.Gems.Length; i++)
         {
             var which = i;
@@ -40,7 +43,8 @@ public sealed class IconMaker : IMaker
         for (var i = 0; i < Craft.Fish.Length; i++)
         {
             var which = i;
-            yield return Icon("TNGuildfish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Guildfish" + Craft.Fish[i].Name, "FSGuildfish" + Craft.Fish[i].Name, "MicroGuildfish" + Craft.Fish[i].Name);
+            yield return Icon("TNGuildfish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Guildfish" + Craft.Fish[i].Name,
+                "FSGuildfish" + Craft.Fish[i].Name, "MicroGuildfish" + Craft.Fish[i].Name);
         }
         foreach (var (name, draw) in Craft.Stands)
         {
@@ -75,7 +79,8 @@ public sealed class IconMaker : IMaker
         {
             foreach (var (set, metal, stone) in Craft.Sets)
                 foreach (var evolved in (bool[])[false, true])
-                    yield return Icon(set + type + (evolved ? "E" : ""), ink => draw(ink, Shade.Of(metal), Shade.Of(stone), evolved), "FS" + set + type + (evolved ? "E" : ""));
+                    yield return Icon(set + type + (evolved ? "E" : ""), ink => draw(ink, Shade.Of(metal), Shade.Of(stone), evolved),
+                        "FS" + set + type + (evolved ? "E" : ""));
             yield return Icon("no-" + type.ToLowerInvariant(), ink => Craft.EmptySlot(ink, draw));
         }
     }
@@ -92,7 +97,8 @@ public sealed class IconMaker : IMaker
                 Crests.Banner(new Ink(canvas), house);
             }));
             yield return new Work($"FrameStory{house.Name}01.png", recipe, file => Badges.SaveStoryFrame(file, house));
-            yield return new Work($"GuildIcon_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Seal(ink, house.Crest, Shade.Of(house.Colour))));
+            yield return new Work($"GuildIcon_{house.Name}.png", recipe,
+                file => Craft.Save(file, ink => Crests.Seal(ink, house.Crest, Shade.Of(house.Colour))));
         }
         yield return Icon("GuildIcon_DarkLamp", ink => Crests.Seal(ink, "lamp", Shade.Of("#ffd08a")));
     }

@@ -7,7 +7,8 @@ public static class Rarities
 {
     public static readonly (string Name, string Colour)[] All =
     [
-        ("F", "#6c7884"), ("E", "#7c8c98"), ("D", "#8a9cac"), ("C", "#7ca890"), ("B", "#6cb08c"), ("A", "#5ca4c8"), ("R", "#84bdeb"), ("SR", "#b79bf5"), ("SSR", "#f3ac50"),
+        ("F", "#6c7884"), ("E", "#7c8c98"), ("D", "#8a9cac"), ("C", "#7ca890"), ("B", "#6cb08c"), ("A", "#5ca4c8"),
+        ("R", "#84bdeb"), ("SR", "#b79bf5"), ("SSR", "#f3ac50"),
     ];
 
     public static void SaveLetters(string file, string letters, SKColor colour) => Picture.Save(file, 60 + 54 * letters.Length, 112, canvas =>

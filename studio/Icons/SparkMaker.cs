@@ -31,12 +31,14 @@ public sealed class SparkMaker : IMaker
         ("Burst", ink =>
         {
             ink.Disc(0, 0, 84, Brush.Glow(SKColors.White));
-            for (var i = 0; i < 11; i++) ink.Within(SKMatrix.CreateRotationDegrees(i * 360f / 11 + i % 3 * 6), () => ink.Fill(Leaf([(0, 0), (0, -30), (0, -56 - i * 37 % 60)], 18, .4), "#ffffff", .9));
+            for (var i = 0; i < 11; i++) ink.Within(SKMatrix.CreateRotationDegrees(i * 360f / 11 + i % 3 * 6),
+                () => ink.Fill(Leaf([(0, 0), (0, -30), (0, -56 - i * 37 % 60)], 18, .4), "#ffffff", .9));
         }),
         ("Flake", ink =>
         {
             for (var i = 0; i < 6; i++)
-                ink.Within(SKMatrix.CreateRotationDegrees(i * 60), () => ink.Line("M0 0V-104M0 -40L-22 -62M0 -40L22 -62M0 -70L-17 -87M0 -70L17 -87", SKColors.White, 8));
+                ink.Within(SKMatrix.CreateRotationDegrees(i * 60),
+                    () => ink.Line("M0 0V-104M0 -40L-22 -62M0 -40L22 -62M0 -70L-17 -87M0 -70L17 -87", SKColors.White, 8));
         }),
         ("Splat", ink =>
         {
@@ -48,13 +50,16 @@ public sealed class SparkMaker : IMaker
                 edge[i] = (cos * far, sin * far);
             }
             ink.Fill(edge, "#ffffff");
-            foreach (var (x, y, r) in ((double, double, double)[])[(-96, -70, 12), (92, -82, 9), (104, 40, 11), (-84, 88, 10), (20, -108, 7)]) ink.Disc(x, y, r, "#ffffff");
+            foreach (var (x, y, r) in ((double, double, double)[])[(-96, -70, 12), (92, -82, 9), (104, 40, 11), (-84, 88, 10), (20, -108, 7)])
+                ink.Disc(x, y, r, "#ffffff");
         }),
         ("Puff", ink =>
         {
-            foreach (var (x, y, r) in ((double, double, double)[])[(-36, 14, 62), (34, 20, 60), (4, -30, 66), (0, 34, 60)]) ink.Disc(x, y, r, Brush.Glow(SKColors.White, .75));
+            foreach (var (x, y, r) in ((double, double, double)[])[(-36, 14, 62), (34, 20, 60), (4, -30, 66), (0, 34, 60)])
+                ink.Disc(x, y, r, Brush.Glow(SKColors.White, .75));
         }),
-        ("Beam", ink => ink.Fill([(-34, -116, 1), (34, -116, 1), (52, 116, 1), (-52, 116, 1)], Brush.Down(SKColors.White.WithAlpha(0), SKColors.White.Faded(.9)))),
+        ("Beam",
+            ink => ink.Fill([(-34, -116, 1), (34, -116, 1), (52, 116, 1), (-52, 116, 1)], Brush.Down(SKColors.White.WithAlpha(0), SKColors.White.Faded(.9)))),
         ("Leaf", ink => ink.Fill(Leaf([(0, 100), (-8, 0), (0, -100)], 74, .45), "#ffffff")),
         ("Note", ink =>
         {
@@ -74,7 +79,8 @@ public sealed class SparkMaker : IMaker
 
     public IEnumerable<Work> Works(string content)
     {
-        yield return new Work("BattleSparks.png", string.Join(' ', all.Select(x => x.Name)), file => Picture.Save(file, Columns * Cell, (all.Length + Columns - 1) / Columns * Cell, canvas =>
+        yield return new Work("BattleSparks.png", string.Join(' ', all.Select(x => x.Name)),
+            file => Picture.Save(file, Columns * Cell, (all.Length + Columns - 1) / Columns * Cell, canvas =>
         {
             var ink = new Ink(canvas);
             for (var i = 0; i < all.Length; i++)
@@ -93,7 +99,8 @@ public sealed class SparkMaker : IMaker
     private static void Rays(Ink ink, int count, double length, double width, float turn)
     {
         for (var i = 0; i < count; i++)
-            ink.Within(SKMatrix.CreateRotationDegrees(turn + i * 360f / count), () => ink.Fill(Leaf([(0, 12), (0, -length * .16), (0, -length * .45), (0, -length)], width, .25), "#ffffff"));
+            ink.Within(SKMatrix.CreateRotationDegrees(turn + i * 360f / count),
+                () => ink.Fill(Leaf([(0, 12), (0, -length * .16), (0, -length * .45), (0, -length)], width, .25), "#ffffff"));
     }
 
     private static void Circle(Ink ink, double radius, double width)

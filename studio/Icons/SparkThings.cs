@@ -10,7 +10,8 @@ internal static class SparkThings
 
     public static readonly (string Name, Action<Ink> Draw)[] All =
     [
-        ("Bun", ink => ink.Form([(-108, 34), (-92, -26), (-36, -68), (36, -68), (92, -26), (108, 34), (74, 66), (-74, 66)], Brush.Down(Shade.Of("#f2c07c"), Shade.Of("#a05f38")), () =>
+        ("Bun", ink => ink.Form([(-108, 34), (-92, -26), (-36, -68), (36, -68), (92, -26), (108, 34), (74, 66), (-74, 66)],
+            Brush.Down(Shade.Of("#f2c07c"), Shade.Of("#a05f38")), () =>
         {
             ink.Fill(Leaf([(-74, -16), (-20, -46), (52, -38)], 24), "#ffe9bc", .75);
             foreach (var (x, y) in ((double, double)[])[(-36, -10), (4, -22), (36, 0), (-8, 12), (58, -16)]) ink.Oval(x, y, 9, 5, "#fff6dc");
@@ -32,7 +33,8 @@ internal static class SparkThings
             ink.Oval(0, -42, 68, 17, "#b8cad2");
             ink.Oval(0, -41, 59, 12, "#fff4dc");
         }),
-        ("Cloth", ink => ink.Form([(-74, -114, 1), (74, -114, 1), (60, -30), (70, 50), (84, 114, 1), (-84, 114, 1), (-66, 40), (-58, -40)], Brush.Down(Shade.Dark(wine, .2), Shade.Lit(wine, .2)), () =>
+        ("Cloth", ink => ink.Form([(-74, -114, 1), (74, -114, 1), (60, -30), (70, 50), (84, 114, 1), (-84, 114, 1), (-66, 40), (-58, -40)],
+            Brush.Down(Shade.Dark(wine, .2), Shade.Lit(wine, .2)), () =>
         {
             foreach (var x in (int[])[-44, -4, 38]) ink.Fill(Leaf([(x, -116), (x * 1.1, 0), (x * 1.35, 118)], 26, .7), Shade.Dark(wine, .55), .7);
             foreach (var x in (int[])[-22, 18, 58]) ink.Fill(Leaf([(x, -110), (x * 1.1, 10), (x * 1.3, 112)], 12, .7), Shade.Lit(wine, .45), .7);
@@ -55,7 +57,8 @@ internal static class SparkThings
                 ink.Box(-90, 12, 180, 17, "#f6ead0");
                 ink.Box(34, -32, 34, 26, "#5a8ca0");
             });
-            foreach (var side in (int[])[-1, 1]) ink.Line(FormattableString.Invariant($"M0 -46C{side * 18} -92 {side * 66} -88 0 -46"), Shade.Of("#f6ead0"), 10);
+            foreach (var side in (int[])[-1, 1])
+                ink.Line(FormattableString.Invariant($"M0 -46C{side * 18} -92 {side * 66} -88 0 -46"), Shade.Of("#f6ead0"), 10);
         }),
         ("Envelope", ink => ink.Form([(-108, -66, 1), (108, -66, 1), (108, 68, 1), (-108, 68, 1)], Brush.Down(Shade.Of("#fdf7e8"), Shade.Of("#cdbf9e")), () =>
         {
@@ -65,7 +68,8 @@ internal static class SparkThings
         ("Lid", ink =>
         {
             ink.Disc(0, -58, 17, "#e7b45c");
-            ink.Form([(-92, 34, 1), (-74, -14), (0, -46), (74, -14), (92, 34, 1)], Brush.Down(Shade.Of("#8fc3d8"), Shade.Of("#3f6f8c")), () => ink.Fill(Leaf([(-58, 4), (-20, -24), (24, -28)], 14), "#e4f6fb", .8));
+            ink.Form([(-92, 34, 1), (-74, -14), (0, -46), (74, -14), (92, 34, 1)], Brush.Down(Shade.Of("#8fc3d8"), Shade.Of("#3f6f8c")),
+                () => ink.Fill(Leaf([(-58, 4), (-20, -24), (24, -28)], 14), "#e4f6fb", .8));
             ink.Box(-100, 28, 200, 16, "#2f566e", 1, 8);
         }),
         ("Hourglass", ink =>
@@ -78,7 +82,8 @@ internal static class SparkThings
         }),
         ("Hat", ink =>
         {
-            ink.Form([(-62, 36, 1), (-52, -44), (-20, -84), (34, -96), (58, -74), (50, -30), (62, 36, 1)], Brush.Down(Shade.Of("#6b4fa6"), Shade.Of("#34285e")));
+            ink.Form([(-62, 36, 1), (-52, -44), (-20, -84), (34, -96), (58, -74), (50, -30), (62, 36, 1)],
+                Brush.Down(Shade.Of("#6b4fa6"), Shade.Of("#34285e")));
             ink.Oval(0, 42, 112, 24, "#2c2150");
             ink.Oval(0, 36, 108, 19, "#4b3a86");
             ink.Fill([(-62, 12, 1), (62, 12, 1), (64, 32), (0, 42), (-64, 32)], "#e7b45c");

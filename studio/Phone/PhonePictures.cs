@@ -14,9 +14,11 @@ public sealed class PhonePictures : IMaker
         var rafael = cast.Find("CharRafAcademy");
         yield return new Work("ChatTeapot.png", "3", file => Picture.Save(file, Width, Height, canvas => Teapot(new Ink(canvas))));
         yield return new Work("ChatBowls.png", "3", file => Picture.Save(file, Width, Height, canvas => Bowls(new Ink(canvas))));
-        yield return new Work("ChatSurprised.png", "2" + Cast.RecipeOf(rafael.Who, rafael.House), file => Picture.Save(file, Width, Height, canvas => Surprised(new Ink(canvas), rafael.Who, rafael.House)));
+        yield return new Work("ChatSurprised.png", "2" + Cast.RecipeOf(rafael.Who, rafael.House),
+            file => Picture.Save(file, Width, Height, canvas => Surprised(new Ink(canvas), rafael.Who, rafael.House)));
         foreach (var (name, seed, opacity) in ((string, int, double)[])[("Dre", 5, 1), ("Cas", 11, .22)])
-            yield return new Work($"SIN{name}.png", $"{seed} {opacity}", file => Picture.Save(file, 420, 120, canvas => Signature(new Ink(canvas), seed, opacity)));
+            yield return new Work($"SIN{name}.png", $"{seed} {opacity}",
+                file => Picture.Save(file, 420, 120, canvas => Signature(new Ink(canvas), seed, opacity)));
         yield return new Work("NobodyChatIcon.png", "2", file => Picture.Save(file, 256, 256, canvas => Nobody(new Ink(canvas))));
     }
 
@@ -43,7 +45,8 @@ public sealed class PhonePictures : IMaker
             ink.Disc(x, y, 162, Brush.Down(Shade.Of("#d8e4e8"), Shade.Of("#7f9aa8")));
             ink.Disc(x, y, 138, "#46606e");
             ink.Disc(x, y + 6, 128, Brush.Down(Shade.Of(soup), Shade.Of("#b8603c")));
-            foreach (var (dx, dy, r) in ((double, double, double)[])[(-50, -30, 20), (34, 22, 24), (10, -58, 13), (-20, 52, 16)]) ink.Disc(x + dx, y + dy, r, "#f6cf7a", .8);
+            foreach (var (dx, dy, r) in ((double, double, double)[])[(-50, -30, 20), (34, 22, 24), (10, -58, 13), (-20, 52, 16)])
+                ink.Disc(x + dx, y + dy, r, "#f6cf7a", .8);
             ink.Fill(Leaf([(x - 70, y - 70), (x - 10, y - 96), (x + 56, y - 84)], 14), "#fff2d0", .5);
         }
         ink.Form(Limb(470, 520, 9, 520, 150, 7), Brush.Down(Shade.Of("#e8d0a0"), Shade.Of("#9a7450")));
@@ -63,7 +66,8 @@ public sealed class PhonePictures : IMaker
         ink.Box(0, 0, Width, Height, Brush.Across(Shade.Of("#3c4a5c"), Shade.Of("#1c2636")));
         // The closed door.
         ink.Box(560, -40, 380, 780, Brush.Across(Shade.Of("#7a4c38"), Shade.Of("#4c2c2c")), 1, 12);
-        foreach (var (y, h) in ((double, double)[])[(40, 270), (360, 300)]) ink.Box(610, y, 280, h, Brush.Down(Shade.Of("#5c3830"), Shade.Of("#8a5842")), 1, 10);
+        foreach (var (y, h) in ((double, double)[])[(40, 270), (360, 300)])
+            ink.Box(610, y, 280, h, Brush.Down(Shade.Of("#5c3830"), Shade.Of("#8a5842")), 1, 10);
         ink.Disc(600, 350, 22, Brush.Down(Shade.Of("#f0d090"), Shade.Of("#8a6440")));
         ink.Box(560, 686, 380, 8, "#ffd890", .9);
         ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, -150, -90), () => new Portrait(who, house).Draw(ink, Look.Of("Surprised")));
@@ -93,7 +97,8 @@ public sealed class PhonePictures : IMaker
         ink.Box(0, 0, 256, 256, Brush.Down(Shade.Of("#14283a"), Shade.Of("#0a1622")));
         ink.Disc(128, 110, 120, Brush.Glow(Shade.Of("#7fb0c8"), .3));
         foreach (var (r, opacity) in ((double, double)[])[(86, .25), (58, .4), (30, .6)])
-            ink.Line(FormattableString.Invariant($"M{128 - r} 140A{r} {r * .34} 0 1 0 {128 + r} 140A{r} {r * .34} 0 1 0 {128 - r} 140"), Shade.Of("#bfe0ec"), 5, opacity);
+            ink.Line(FormattableString.Invariant($"M{128 - r} 140A{r} {r * .34} 0 1 0 {128 + r} 140A{r} {r * .34} 0 1 0 {128 - r} 140"),
+                Shade.Of("#bfe0ec"), 5, opacity);
         ink.Fill([(128, 52, 1), (142, 92), (128, 106), (114, 92)], Brush.Down(Shade.Of("#e8fbff"), Shade.Of("#6aa8c0")));
     }
 }

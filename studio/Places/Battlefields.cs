@@ -126,11 +126,15 @@ public static class Battlefields
         var ink = n.Ink;
         n.Sky("#0a1526", "#24446a", "#8494a0", Ground, 120);
         n.Moon(300, 270, 110);
-        foreach (var (x, h, w) in ((double, double, double)[])[(20, 260, 110), (150, 400, 80), (250, 230, 150), (420, 330, 90), (530, 220, 160), (710, 420, 84), (810, 250, 130), (950, 330, 130)])
+        foreach (var (x, h, w) in ((double, double, double)[])[(20, 260, 110), (150, 400, 80), (250, 230, 150), (420, 330, 90),
+            (530, 220, 160), (710, 420, 84), (810, 250, 130), (950, 330, 130)])
+        {
             Places.SnowHouse(n, x, Ground + 30, w, h, 90, .42, 13);
+        }
         foreach (var (x, i) in Around(n, 130)) Places.SnowHouse(n, x, Ground + 30, 80 + i * 37 % 70, 220 + i * 73 % 190, 90, .42, 13);
         n.Haze(560, Ground + 30, .4);
-        ink.Form([(n.Left - 60, 900, 1), (280, 850), (760, 852), (n.Right + 60, 900, 1), (n.Right + 60, 2400, 1), (n.Left - 60, 2400, 1)], Brush.Down(Shade.Of("#c4d6e4"), Shade.Of("#22384e")), () =>
+        ink.Form([(n.Left - 60, 900, 1), (280, 850), (760, 852), (n.Right + 60, 900, 1), (n.Right + 60, 2400, 1), (n.Left - 60, 2400, 1)],
+            Brush.Down(Shade.Of("#c4d6e4"), Shade.Of("#22384e")), () =>
         {
             for (var i = 0; i < 12; i++)
             {
@@ -172,7 +176,8 @@ public static class Battlefields
                 }
             });
         }
-        foreach (var x in vaults[1..]) ink.Moved(x - 25, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
+        foreach (var x in vaults[1..])
+            ink.Moved(x - 25, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
         n.Cobbles(Ground, "#100c16", "#4a3c40", .7);
         ink.Band(Ground, Nightscape.Height - Ground, Brush.Down(Shade.Of("#100c16").WithAlpha(0), Shade.Of("#100c16").Faded(.55)));
     }
@@ -200,8 +205,11 @@ public static class Battlefields
             s.House(90, water, 64, 250, Nightscape.Roof.Spire, 50, "#5a6f78", .35, 0, 12);
             s.Light(122, 400, 300, 100, Shade.Of("#ffd790"), .55);
             s.Ink.Disc(122, 400, 13, "#fff2c8");
-            foreach (var (x, w, h, roof) in ((double, double, double, double)[])[(250, 120, 130, 60), (360, 100, 170, 70), (455, 140, 120, 60), (590, 100, 180, 70), (685, 150, 130, 70), (830, 110, 170, 80), (935, 160, 130, 60)])
+            foreach (var (x, w, h, roof) in ((double, double, double, double)[])[(250, 120, 130, 60), (360, 100, 170, 70), (455, 140, 120, 60),
+                (590, 100, 180, 70), (685, 150, 130, 70), (830, 110, 170, 80), (935, 160, 130, 60)])
+            {
                 s.House(x, water, w, h, Nightscape.Roof.Gable, roof, "#24475a", .34, .62, 15);
+            }
             foreach (var (x, i) in Around(n, 150))
                 s.House(x, water, 100 + i * 29 % 50, 120 + i * 43 % 70, Nightscape.Roof.Gable, 70, "#24475a", .34, .55, 15);
             s.Haze(520, water, .34, Shade.Of("#7f8478"));

@@ -65,7 +65,9 @@ public static class Closeups
         n.Ink.Line(line, colour, size * .13, opacity);
     }
 
-    /// <summary>The register from above. Line 412 contains a wet blot, which is further to the right once a new name is written. Line 413 is the last one.</summary>
+    /// <summary>
+    /// The register from above. Line 412 contains a wet blot, which is further to the right once a new name is written. Line 413 is the last one.
+    /// </summary>
     private static void Page(Ink ink, bool isWritten, bool isLast = false)
     {
         var n = new Nightscape(ink, 201, "#4a3a40");
@@ -115,9 +117,11 @@ public static class Closeups
     {
         var ink = n.Ink;
         ink.Oval(x, y, 170 * s, 78 * s, "#8fb8c8", .35);
-        ink.Fill([(x - 130 * s, y), (x - 96 * s, y - 52 * s), (x - 20 * s, y - 44 * s), (x + 40 * s, y - 64 * s), (x + 110 * s, y - 30 * s), (x + 138 * s, y + 12 * s), (x + 70 * s, y + 46 * s), (x - 10 * s, y + 40 * s), (x - 80 * s, y + 56 * s)], Brush.Down(Shade.Of("#3f6a94"), Shade.Of("#14283f")));
+        ink.Fill([(x - 130 * s, y), (x - 96 * s, y - 52 * s), (x - 20 * s, y - 44 * s), (x + 40 * s, y - 64 * s), (x + 110 * s, y - 30 * s), (x + 138 * s,
+            y + 12 * s), (x + 70 * s, y + 46 * s), (x - 10 * s, y + 40 * s), (x - 80 * s, y + 56 * s)], Brush.Down(Shade.Of("#3f6a94"), Shade.Of("#14283f")));
         ink.Fill(Leaf([(x - 80 * s, y - 20 * s), (x - 10 * s, y - 32 * s), (x + 60 * s, y - 30 * s)], 16 * s), "#cfeaf4", .8);
-        foreach (var (dx, dy, r) in ((double, double, double)[])[(-160, 30, 9), (160, -34, 12), (120, 62, 7), (-60, 80, 8)]) ink.Disc(x + dx * s, y + dy * s, r * s, "#1e3a58");
+        foreach (var (dx, dy, r) in ((double, double, double)[])[(-160, 30, 9), (160, -34, 12), (120, 62, 7), (-60, 80, 8)])
+            ink.Disc(x + dx * s, y + dy * s, r * s, "#1e3a58");
     }
 
     /// <summary>A burning lantern that has been at the bottom of the lake.</summary>
@@ -126,14 +130,17 @@ public static class Closeups
         var n = new Nightscape(ink, 202, "#33505c");
         n.Wash(0, Height, (0, Shade.Of("#060e18")), (.6, Shade.Of("#12283a")), (1, Shade.Of("#0a1620")));
         foreach (var x in n.Every(Width))
-            for (var i = 0; i < 40; i++) ink.Fill(Leaf([(x + n.Pick(-100, 1000), 300 + i * 30), (x + n.Pick(200, 1000), 300 + i * 30 + n.Pick(-6, 6)), (x + n.Pick(400, 1200), 300 + i * 30)], 6), "#7fa4b4", .1);
+            for (var i = 0; i < 40; i++) ink.Fill(Leaf([(x + n.Pick(-100, 1000), 300 + i * 30), (x + n.Pick(200, 1000), 300 + i * 30 + n.Pick(-6, 6)),
+                (x + n.Pick(400, 1200), 300 + i * 30)], 6), "#7fa4b4", .1);
         // The trunk under the lantern.
         ink.Box(90, 1560, 900, 900, Brush.Down(Shade.Of("#8a5a40"), Shade.Of("#2c1a20")), 1, 26);
         ink.Box(90, 1560, 900, 60, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#7a4c3c")), 1, 20);
         foreach (var x in (double[])[220, 760]) ink.Box(x, 1560, 90, 900, Brush.Across(Shade.Of("#d8a868"), Shade.Of("#7a5040")));
         ink.Oval(540, 1590, 300, 34, "#8fd0e0", .5);
-        ink.Within(SKMatrix.CreateScale(4.6f, 4.6f).PostConcat(SKMatrix.CreateTranslation(540, 560)), () => Body.Lamp(ink, Shade.Of("#d8b070"), Shade.Of("#4a3038")));
-        foreach (var (x, y, s) in ((double, double, double)[])[(360, 1150, 1.2), (420, 1490, 1), (700, 1090, .9), (716, 1420, 1.3), (560, 1610, 1.1), (470, 800, .8), (640, 830, .7)])
+        ink.Within(SKMatrix.CreateScale(4.6f, 4.6f).PostConcat(SKMatrix.CreateTranslation(540, 560)),
+            () => Body.Lamp(ink, Shade.Of("#d8b070"), Shade.Of("#4a3038")));
+        foreach (var (x, y, s) in ((double, double, double)[])[(360, 1150, 1.2), (420, 1490, 1), (700, 1090, .9),
+            (716, 1420, 1.3), (560, 1610, 1.1), (470, 800, .8), (640, 830, .7)])
         {
             ink.Fill([(x, y - 46 * s, 1), (x + 17 * s, y), (x, y + 18 * s), (x - 17 * s, y)], Brush.Down(Shade.Of("#e8fbff"), Shade.Of("#6aa8c0")), .9);
             ink.Disc(x - 5 * s, y + 2 * s, 4 * s, "#ffffff");
@@ -149,7 +156,8 @@ public static class Closeups
     {
         var n = new Nightscape(ink, 203, "#3c5060");
         n.Wash(0, Height, (0, Shade.Of("#0a1624")), (.5, Shade.Of("#1c3446")), (1, Shade.Of("#0c1824")));
-        ink.Fill([(-40, 0, 1), (1120, 0, 1), (1120, 420), (820, 560), (540, 500), (260, 560), (-40, 420)], Brush.Down(Shade.Of("#2c4a78"), Shade.Of("#12223c")));
+        ink.Fill([(-40, 0, 1), (1120, 0, 1), (1120, 420), (820, 560), (540, 500), (260, 560), (-40, 420)],
+            Brush.Down(Shade.Of("#2c4a78"), Shade.Of("#12223c")));
         foreach (var x in (double[])[180, 400, 680, 900]) ink.Fill(Leaf([(540, -60), ((540 + x) / 2, 260), (x, 520)], 9), "#0c1628", .7);
         using var wood = SKPath.ParseSvgPathData("M540 380V1500Q540 1960 300 1960Q90 1960 90 1720");
         ink.Blurred(20, () => ink.Moved(20, 26, () => ink.Line(wood, Shade.Of("#04080e"), 130, .5)));
@@ -160,10 +168,14 @@ public static class Closeups
         // Letters that are carved unskilfully with a knife, and hard to read.
         foreach (var (dx, dy, width, opacity) in ((double, double, double, double)[])[(0, 0, 12, 1), (9, 7, 5, .45), (-8, 12, 4, .35)])
         {
-            ink.Moved(dx, dy, () => ink.Line("M512 1334Q500 1262 518 1196M496 1212Q560 1176 586 1212M504 1268L580 1262M498 1330Q556 1348 590 1316M584 1208L578 1330", Shade.Of("#3a1e18"), width, opacity));
-            ink.Moved(-dx, dy, () => ink.Line("M502 1398L514 1540M586 1396L572 1538M500 1404Q544 1442 588 1400M506 1470L582 1466M512 1536Q546 1512 576 1540", Shade.Of("#3a1e18"), width, opacity));
+            ink.Moved(dx, dy,
+                () => ink.Line("M512 1334Q500 1262 518 1196M496 1212Q560 1176 586 1212M504 1268L580 1262M498 1330Q556 1348 590 1316M584 1208L578 1330",
+                    Shade.Of("#3a1e18"), width, opacity));
+            ink.Moved(-dx, dy, () => ink.Line("M502 1398L514 1540M586 1396L572 1538M500 1404Q544 1442 588 1400M506 1470L582 1466M512 1536Q546 1512 576 1540",
+                Shade.Of("#3a1e18"), width, opacity));
         }
-        foreach (var (x, y) in ((double, double)[])[(476, 1260), (610, 1380), (484, 1500), (604, 1546)]) ink.Fill(Leaf([(x, y), (x + 8, y + 10), (x + 20, y + 12)], 7), "#e8c09a", .8);
+        foreach (var (x, y) in ((double, double)[])[(476, 1260), (610, 1380), (484, 1500), (604, 1546)])
+            ink.Fill(Leaf([(x, y), (x + 8, y + 10), (x + 20, y + 12)], 7), "#e8c09a", .8);
         n.Light(240, 1300, 640, 760, Shade.Of("#f0a04a"), .36);
         n.Vignette(.6);
     }
@@ -175,15 +187,19 @@ public static class Closeups
         var n = new Nightscape(ink, 210, "#3a6472");
         n.Sky("#0a1a2c", "#1f4a60", "#7a9088", ground, 120);
         n.Moon(800, 560, 104);
-        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-60, 190, 260, 100), (140, 130, 200, 80), (290, 90, 380, 130), (420, 180, 190, 90), (640, 130, 240, 90), (800, 170, 180, 80), (960, 200, 280, 110)])
+        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-60, 190, 260, 100), (140, 130, 200, 80), (290, 90, 380, 130), (420, 180, 190, 90),
+            (640, 130, 240, 90), (800, 170, 180, 80), (960, 200, 280, 110)])
+        {
             n.House(x, ground, w, h, r > 120 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#2a4c5a", .34, .5, 18);
+        }
         n.Haze(780, ground, .36);
         n.Cobbles(ground, "#0b1a22", "#50686c", .6);
         string[] cloths = ["#e0685c", "#5f9ac4", "#e8b050", "#8a70c8", "#58a878", "#e08ab0"];
         var which = 0;
         foreach (var (y, s, count) in ((double, double, int)[])[(1120, .5, 7), (1270, .72, 5), (1500, 1.05, 4), (1900, 1.55, 3)])
             for (var i = 0; i < count; i++)
-                Umbrella(ink, 540 + (i - (count - 1) / 2.0) * 1150 / count + n.Pick(-20, 20), y + n.Pick(-16, 16), s, Shade.Of(cloths[which++ * 5 % cloths.Length]));
+                Umbrella(ink, 540 + (i - (count - 1) / 2.0) * 1150 / count + n.Pick(-20, 20), y + n.Pick(-16, 16),
+                    s, Shade.Of(cloths[which++ * 5 % cloths.Length]));
         n.Light(300, 1300, 900, 700, Shade.Of("#f0a04a"), .24);
         n.Vignette(.5);
     }
@@ -196,14 +212,18 @@ public static class Closeups
             ink.Line("M0 0V-300", Shade.Of("#6a4a3c"), 10);
             ink.Fill(Leaf([(0, -60), (44, -104), (92, -106)], 34, .55), "#5a9a62");
             ink.Fill(Leaf([(0, -36), (-40, -84), (-86, -90)], 32, .55), "#3f7a58");
-            using var canopy = SKPath.ParseSvgPathData("M-170 -236C-160 -356 -70 -396 0 -398C70 -396 160 -356 170 -236Q142 -262 113 -238Q85 -264 56 -238Q28 -264 0 -238Q-28 -264 -56 -238Q-85 -264 -113 -238Q-142 -262 -170 -236Z");
+            using var canopy =
+                SKPath.ParseSvgPathData(
+                    "M-170 -236C-160 -356 -70 -396 0 -398C70 -396 160 -356 170 -236Q142 -262 113 -238Q85 -264 56 -238Q28 -264 0 -238Q-28 -264 -56 -238Q-85 -264 -113 -238Q-142 -262 -170 -236Z");
             ink.Form(canopy, Brush.Down(Shade.Lit(cloth, .25), Shade.Dark(cloth, .22)), () =>
             {
                 ink.FillPath("M0 -400C90 -380 116 -300 113 -230H200V-400Z", Shade.Dark(cloth, .5), .3);
-                foreach (var rib in (int[])[-113, -56, 0, 56, 113]) ink.Line(FormattableString.Invariant($"M0 -398Q{rib * .9} -350 {rib} -238"), Shade.Dark(cloth, .5), 4, .5);
+                foreach (var rib in (int[])[-113, -56, 0, 56, 113])
+                    ink.Line(FormattableString.Invariant($"M0 -398Q{rib * .9} -350 {rib} -238"), Shade.Dark(cloth, .5), 4, .5);
             }, Rim.Both(7, new(-170, -80, 80, 170)));
             ink.Line("M0 -398V-420", Shade.Of("#e8c484"), 8);
-            foreach (var (dx, dy) in ((int, int)[])[(-118, -226), (60, -228)]) ink.Fill([(dx, dy, 1), (dx + 7, dy + 18), (dx, dy + 26), (dx - 7, dy + 18)], "#cfeef8", .9);
+            foreach (var (dx, dy) in ((int, int)[])[(-118, -226), (60, -228)])
+                ink.Fill([(dx, dy, 1), (dx + 7, dy + 18), (dx, dy + 26), (dx - 7, dy + 18)], "#cfeef8", .9);
         });
 
     /// <summary>Lost gloves that hang on lines to dry. All are for the left hand.</summary>
@@ -223,7 +243,8 @@ public static class Closeups
             {
                 var x = 540 + (i - (count - 1) / 2.0) * 250;
                 var wool = Shade.Of(wools[found]);
-                ink.Within(SKMatrix.CreateRotationDegrees((float)n.Pick(-5, 5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)At(x))), () => Glove(ink, wool, found % 3));
+                ink.Within(SKMatrix.CreateRotationDegrees((float)n.Pick(-5, 5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)At(x))),
+                    () => Glove(ink, wool, found % 3));
             }
         }
         n.Vignette(.6);
@@ -264,8 +285,10 @@ public static class Closeups
             using var clip = SKPath.ParseSvgPathData(FormattableString.Invariant($"M0 {(y < 1300 ? 1050 : 0)}H1080V2340H0Z"));
             ink.Clipped(clip, () =>
             {
-                ink.Form([(x - 66 * s, y - 40 * s), (x - 50 * s, y - 120 * s), (x + 10 * s, y - 150 * s), (x + 62 * s, y - 110 * s), (x + 56 * s, y - 20 * s), (x + 34 * s, y + 40 * s), (x + 44 * s, y + 110 * s), (x + 8 * s, y + 150 * s), (x - 34 * s, y + 120 * s), (x - 30 * s, y + 40 * s)],
-                    Brush.Down(Shade.Of("#a9dce8").Faded(wet), Shade.Of("#4a8298").Faded(wet)), () => ink.Fill(Leaf([(x - 40 * s, y - 90 * s), (x - 10 * s, y - 110 * s), (x + 30 * s, y - 100 * s)], 14 * s), "#f0ffff", wet * .8));
+                ink.Form([(x - 66 * s, y - 40 * s), (x - 50 * s, y - 120 * s), (x + 10 * s, y - 150 * s), (x + 62 * s, y - 110 * s), (x + 56 * s, y - 20 * s),
+                    (x + 34 * s, y + 40 * s), (x + 44 * s, y + 110 * s), (x + 8 * s, y + 150 * s), (x - 34 * s, y + 120 * s), (x - 30 * s, y + 40 * s)],
+                    Brush.Down(Shade.Of("#a9dce8").Faded(wet), Shade.Of("#4a8298").Faded(wet)),
+                    () => ink.Fill(Leaf([(x - 40 * s, y - 90 * s), (x - 10 * s, y - 110 * s), (x + 30 * s, y - 100 * s)], 14 * s), "#f0ffff", wet * .8));
             });
         }
         n.Vignette(.62);
@@ -317,7 +340,8 @@ public static class Closeups
                 if (i == lines - 1) ink.Oval(250 + length / 2, y - 24, length * .66, size * 1.5, "#8fc4d4", .4);
                 // The same seed in every picture, so that the lines look the same.
                 Scribble(new Nightscape(ink, 40 + i, "#000000"), 250, y, length, size, Shade.Of("#1c4a78"), 1);
-                if (i == lines - 1) ink.Fill([(250 + length, y + 20, 1), (264 + length, y + 58), (250 + length, y + 76), (236 + length, y + 58)], "#3f7aa0", .9);
+                if (i == lines - 1)
+                    ink.Fill([(250 + length, y + 20, 1), (264 + length, y + 58), (250 + length, y + 76), (236 + length, y + 58)], "#3f7aa0", .9);
             }
         });
         n.Light(150, 500, 760, 760, Shade.Of("#f0a04a"), .3);
@@ -360,7 +384,8 @@ public static class Closeups
             {
                 for (var i = 0; i < 5; i++) Scribble(n, 300, 1280 + i * 54, 460, 26, Shade.Of("#3a4a68"), .5);
             });
-            ink.Form([(330, 1180, 1), (540, 760, 1), (750, 1180, 1)], Brush.Across(Shade.Of("#fffaf0"), Shade.Of("#c4ccc8")), () => ink.Fill([(540, 760, 1), (750, 1180, 1), (540, 1180, 1)], "#9aa8a8", .5));
+            ink.Form([(330, 1180, 1), (540, 760, 1), (750, 1180, 1)], Brush.Across(Shade.Of("#fffaf0"), Shade.Of("#c4ccc8")),
+                () => ink.Fill([(540, 760, 1), (750, 1180, 1), (540, 1180, 1)], "#9aa8a8", .5));
             ink.Fill([(120, 1180, 1), (960, 1180, 1), (900, 1230, 1), (180, 1230, 1)], "#fffdf4", .7);
         }
         else
@@ -370,8 +395,11 @@ public static class Closeups
                 ink.Blurred(26, () => ink.Box(170, 560, 770, 1180, "#040a0c", .5));
                 ink.Box(150, 530, 780, 1180, Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#cfd4c8")), 1, 4);
                 // The folds of the paper boat.
-                foreach (var (x1, y1, x2, y2) in ((double, double, double, double)[])[(540, 530, 540, 1710), (150, 1120, 930, 1120), (150, 530, 540, 1120), (930, 530, 540, 1120)])
+                foreach (var (x1, y1, x2, y2) in ((double, double, double, double)[])[(540, 530, 540, 1710),
+                    (150, 1120, 930, 1120), (150, 530, 540, 1120), (930, 530, 540, 1120)])
+                {
                     ink.Fill(Leaf([(x1, y1), ((x1 + x2) / 2, (y1 + y2) / 2), (x2, y2)], 7), "#8a9a98", .5);
+                }
                 Scribble(n, 260, 840, 540, 56, Shade.Of("#2c2440"));
                 // The answer, in wet ink.
                 ink.Oval(560, 1340, 330, 90, "#9fd0dc", .35);
@@ -387,18 +415,24 @@ public static class Closeups
     private static void Lamp(Ink ink, bool isLit)
     {
         var n = new Nightscape(ink, 207, "#2c4450");
-        n.Wash(0, Height, (0, Shade.Of(isLit ? "#1c2a3a" : "#04080e")), (.6, Shade.Of(isLit ? "#4a4a48" : "#0c1a26")), (1, Shade.Of(isLit ? "#2a2428" : "#060c14")));
+        n.Wash(0, Height, (0, Shade.Of(isLit ? "#1c2a3a" : "#04080e")), (.6, Shade.Of(isLit ? "#4a4a48" : "#0c1a26")),
+            (1, Shade.Of(isLit ? "#2a2428" : "#060c14")));
         ink.Oval(540, 1760, 560, 130, Brush.Down(Shade.Of(isLit ? "#c89a58" : "#2c5264"), Shade.Of("#0a1824")));
         ink.Oval(540, 1740, 380, 50, isLit ? "#ffe0a0" : "#5a8a9a", .4);
         if (isLit) n.Light(540, 1240, 1100, 1100, Shade.Of("#ffb84a"), .9);
         var iron = Brush.Across(Shade.Of(isLit ? "#e8b868" : "#3a4e5a"), Shade.Of(isLit ? "#7a4c34" : "#0c161e"));
         ink.Line("M430 800A110 110 0 0 1 650 800", Shade.Of(isLit ? "#e8b868" : "#33464f"), 18);
         ink.Fill([(420, 830, 1), (660, 830, 1), (760, 940, 1), (320, 940, 1)], iron);
-        ink.Fill([(340, 940, 1), (740, 940, 1), (700, 1600, 1), (380, 1600, 1)], isLit ? Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#f6a83c")) : Brush.Glow(Shade.Of("#000206"), Shade.Of("#0c1c28")));
+        ink.Fill([(340, 940, 1), (740, 940, 1), (700, 1600, 1), (380, 1600, 1)],
+            isLit ? Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#f6a83c")) : Brush.Glow(Shade.Of("#000206"), Shade.Of("#0c1c28")));
         if (isLit) ink.Fill([(540, 1130, 1), (600, 1300), (590, 1420), (540, 1460), (490, 1420), (480, 1300)], "#fffdf0");
         else
-            for (var i = 0; i < 9; i++) ink.Line(FormattableString.Invariant($"M{540 + Math.Sin(i * .7) * 720} {1270 + Math.Cos(i * .7) * 560}Q{540 + Math.Sin(i * .7 + .5) * 300} {1270 + Math.Cos(i * .7 + .5) * 260} 540 1270"), Shade.Of("#f0c070"), 5, .12);
-        foreach (var x in (double[])[340, 470, 600, 722]) ink.Fill([(x, 940, 1), (x + 18, 940, 1), (540 + (x - 540) * .82 + 16, 1600, 1), (540 + (x - 540) * .82, 1600, 1)], iron);
+            for (var i = 0; i < 9; i++)
+                ink.Line(
+                    FormattableString.Invariant(
+                        $"M{540 + Math.Sin(i * .7) * 720} {1270 + Math.Cos(i * .7) * 560}Q{540 + Math.Sin(i * .7 + .5) * 300} {1270 + Math.Cos(i * .7 + .5) * 260} 540 1270"), Shade.Of("#f0c070"), 5, .12);
+        foreach (var x in (double[])[340, 470, 600, 722])
+            ink.Fill([(x, 940, 1), (x + 18, 940, 1), (540 + (x - 540) * .82 + 16, 1600, 1), (540 + (x - 540) * .82, 1600, 1)], iron);
         ink.Fill([(350, 1600, 1), (730, 1600, 1), (780, 1720, 1), (300, 1720, 1)], iron);
         n.Vignette(isLit ? .4 : .75);
     }

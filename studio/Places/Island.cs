@@ -169,7 +169,8 @@ public sealed class Island
             {
                 var side = ((lane + .5 + Pick(-.12, .12)) / lanes - .5) * road.Width * Unit * .9;
                 var tone = Shade.Mix(Shade.Mix(Shade.Of("#a3a89a"), "#dcc096", Pick(0, .55)), "#4a645f", Pick(0, .55));
-                ink.Oval(place.X - along.Y * side + Pick(-2, 2), place.Y + along.X * side * .8, Pick(6.4, 8.2), Pick(4.2, 5.6), Brush.Down(Shade.Lit(tone, .1), Shade.Dark(tone, .12)), .85);
+                ink.Oval(place.X - along.Y * side + Pick(-2, 2), place.Y + along.X * side * .8, Pick(6.4, 8.2), Pick(4.2, 5.6),
+                    Brush.Down(Shade.Lit(tone, .1), Shade.Dark(tone, .12)), .85);
             }
         }
     }
@@ -208,12 +209,14 @@ public sealed class Island
                 ink.Disc(px, py, Pick(2.4, 3.8), petal[chance.Next(4)], .8);
                 continue;
             }
-            for (var k = -1; k <= 1; k++) ink.Fill(Leaf([(px + k * 4, py), (px + k * 6, py - 8), (px + k * 9, py - Pick(12, 18))], 4, .2), Shade.Of(chance.Next(2) == 0 ? "#6fae88" : "#2c6152"), .7);
+            for (var k = -1; k <= 1; k++) ink.Fill(Leaf([(px + k * 4, py), (px + k * 6, py - 8), (px + k * 9, py - Pick(12, 18))], 4, .2),
+                Shade.Of(chance.Next(2) == 0 ? "#6fae88" : "#2c6152"), .7);
         }
     }
 
     private bool IsFree(double x, double y) =>
-        plan.Land.Any(land => IsInside(land, x, y) && IsInside(land, x, y - .6)) && !plan.Plots.Any(p => Math.Pow((x - p[0]) / p[2], 2) + Math.Pow((y - p[1]) / p[3], 2) < 1.1)
+        plan.Land.Any(land => IsInside(land, x, y) && IsInside(land, x, y - .6))
+            && !plan.Plots.Any(p => Math.Pow((x - p[0]) / p[2], 2) + Math.Pow((y - p[1]) / p[3], 2) < 1.1)
         && !plan.Roads.Any(r => r.Points.Zip(r.Points.Skip(1)).Any(s => Distance(x, y, s.First, s.Second) < r.Width / 2 + .12));
 
     private static bool IsInside(double[][] land, double x, double y)
@@ -246,18 +249,21 @@ public sealed class Island
     {
         stage.Ink.Box(x - height * .025, ground - height * .1, height * .05, height * .1, "#3a2a34");
         stage.Fir(x, ground - height * .05, height, "#2f6b5c", 0);
-        stage.Ink.Fill(Leaf([(x - height * .02, ground - height * .98), (x - height * .09, ground - height * .5), (x - height * .15, ground - height * .12)], height * .05), "#7fbf9c", .28);
+        stage.Ink.Fill(Leaf([(x - height * .02, ground - height * .98), (x - height * .09, ground - height * .5), (x - height * .15, ground - height * .12)],
+            height * .05), "#7fbf9c", .28);
     }
 
     public static void Leafy(Ink ink, double x, double ground, double height, Random chance)
     {
-        ink.Fill([(x - height * .05, ground + 2, 1), (x - height * .03, ground - height * .4), (x + height * .04, ground - height * .4), (x + height * .06, ground + 2, 1)], "#3d2c38");
+        ink.Fill([(x - height * .05, ground + 2, 1), (x - height * .03, ground - height * .4), (x + height * .04, ground - height * .4),
+            (x + height * .06, ground + 2, 1)], "#3d2c38");
         foreach (var (dx, dy, r) in ((double, double, double)[])[(-.2, .4, .2), (.2, .42, .2), (0, .44, .23), (-.13, .62, .2), (.14, .64, .19), (0, .8, .17)])
         {
             var tone = Shade.Mix(Shade.Of("#2c6255"), "#4c8f72", dy + chance.NextDouble() * .2 - .2);
             ink.Disc(x + dx * height, ground - dy * height, r * height, Brush.Down(Shade.Mix(tone, "#a5d8b4", .26 * dy), Shade.Dark(tone, .22)));
         }
-        ink.Fill(Leaf([(x - height * .24, ground - height * .62), (x - height * .16, ground - height * .84), (x, ground - height * .94)], height * .05), "#b6e0bc", .3);
+        ink.Fill(Leaf([(x - height * .24, ground - height * .62), (x - height * .16, ground - height * .84), (x, ground - height * .94)], height * .05),
+            "#b6e0bc", .3);
     }
 
     /// <summary>Darkens the upper and the lower edge of the map.</summary>
@@ -270,7 +276,8 @@ public sealed class Island
 
     private void Wash(double left, double right, params (double At, string Colour)[] stops)
     {
-        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, (float)(Height * Unit)), Array.ConvertAll(stops, static s => Shade.Of(s.Colour)), Array.ConvertAll(stops, static s => (float)s.At), SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, (float)(Height * Unit)), Array.ConvertAll(stops, static s => Shade.Of(s.Colour)),
+            Array.ConvertAll(stops, static s => (float)s.At), SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = shader, IsDither = true };
         ink.Canvas.DrawRect(new SKRect((float)left, 0, (float)right, (float)(Height * Unit)), paint);
     }

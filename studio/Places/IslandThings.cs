@@ -37,7 +37,8 @@ public static class IslandThings
     [
         new("Table", 110, 96, Table),
         new("Shelf", 110, 150, Shelf),
-        new("Reports", 560, 110, ink => { for (var i = 0; i < 7; i++) { var pile = i; ink.Moved(i * 80, 0, () => Reports(ink, pile)); } }) { Parts = Enumerable.Range(0, 7).ToDictionary(static i => $"{i}", static i => (int[])[i * 80, 0, 80, 110]) },
+        new("Reports", 560, 110, ink => { for (var i = 0; i < 7; i++) { var pile = i; ink.Moved(i * 80, 0,
+            () => Reports(ink, pile)); } }) { Parts = Enumerable.Range(0, 7).ToDictionary(static i => $"{i}", static i => (int[])[i * 80, 0, 80, 110]) },
         new("Post", 100, 150, Post),
         new("Lamp", 320, 300, Lamp),
         new("Tree", 200, 230, static ink => { ink.Oval(104, 214, 62, 13, "#0c2725", .5); Island.Leafy(ink, 100, 212, 190, new Random(3)); }),
@@ -81,7 +82,8 @@ public static class IslandThings
         // A house stands at the back of its terrace, other things in the middle.
         var (scale, back) = isClassroom ? (2.15, .92) : isPlayroom ? (1.75, .62) : (1.3, -.1);
         if (isClassroom || isPlayroom) ink.Oval(MiddleX, MiddleY - back * Unit + 4, 96 * scale, 15 * scale, "#14202c", .45);
-        ink.Within(SKMatrix.CreateScale((float)scale, (float)scale).PostConcat(SKMatrix.CreateTranslation((float)MiddleX, (float)(MiddleY - back * Unit - 94 * scale))), () => house(ink));
+        ink.Within(SKMatrix.CreateScale((float)scale, (float)scale)
+            .PostConcat(SKMatrix.CreateTranslation((float)MiddleX, (float)(MiddleY - back * Unit - 94 * scale))), () => house(ink));
         if (!isClassroom) return;
         new Nightscape(ink, 1, "#1d4052").Light(MiddleX, MiddleY - .35 * Unit, 210, 90, C("#ffb45e"), .34);
         foreach (var (x, y) in stools) Stool(ink, MiddleX + x * Unit, MiddleY - y * Unit);
@@ -171,7 +173,8 @@ public static class IslandThings
     {
         ink.Oval(52, 142, 34, 8, "#121c28", .45);
         ink.Box(44, 84, 12, 58, Brush.Across(C("#8a5e50"), C("#4a3038")));
-        ink.Form([(16, 92, 1), (16, 52), (50, 30), (84, 52), (84, 92, 1)], Brush.Down(C("#e0584c"), C("#8c2c3c")), static () => { }, Rim.Both(5, new(16, 40, 60, 84)));
+        ink.Form([(16, 92, 1), (16, 52), (50, 30), (84, 52), (84, 92, 1)], Brush.Down(C("#e0584c"), C("#8c2c3c")),
+            static () => { }, Rim.Both(5, new(16, 40, 60, 84)));
         ink.Box(28, 58, 44, 7, "#3a1420", 1, 3);
         ink.Box(38, 70, 24, 15, "#f6ecd8", 1, 2);
         ink.Disc(50, 77, 3.4, "#d85c5c");
@@ -262,7 +265,8 @@ public static class IslandThings
         foreach (var (x, y, side) in ((double, double, int)[])[(120, 88, 1), (176, 76, 1), (150, 108, 1)])
         {
             ink.Oval(x, y + 9, 22, 5, "#0f3350", .5);
-            ink.Form([(x - 20, y - 4, 1), (x - 8, y - 6), (x + 8, y - 6), (x + 18, y), (x + 8, y + 10), (x - 12, y + 10)], Brush.Down(C("#fffdf4"), C("#c8d4dc")));
+            ink.Form([(x - 20, y - 4, 1), (x - 8, y - 6), (x + 8, y - 6), (x + 18, y), (x + 8, y + 10), (x - 12, y + 10)],
+                Brush.Down(C("#fffdf4"), C("#c8d4dc")));
             ink.Disc(x + 14 * side, y - 13, 8, "#fffdf4");
             ink.Fill([(x + 20 * side, y - 15, 1), (x + 31 * side, y - 11, 1), (x + 20 * side, y - 8, 1)], "#f8a848");
             ink.Disc(x + 16 * side, y - 15, 1.8, "#20283a");
@@ -276,7 +280,8 @@ public static class IslandThings
         var fallen = new Random(8);
         for (var i = 0; i < 34; i++)
         {
-            double x = 55 + (fallen.NextDouble() - .5) * 84, high = (1 - Math.Abs(x - 55) / 50) * 26, y = 42 - fallen.NextDouble() * high, turn = fallen.NextDouble() * 12 - 6;
+            double x = 55 + (fallen.NextDouble() - .5) * 84, high = (1 - Math.Abs(x - 55) / 50) * 26,
+                y = 42 - fallen.NextDouble() * high, turn = fallen.NextDouble() * 12 - 6;
             ink.Fill(Leaf([(x - 8, y + turn * .5), (x, y - 3), (x + 8, y - turn * .5)], 9), colours[i % colours.Length]);
         }
     }
@@ -298,7 +303,8 @@ public static class IslandThings
         ink.Disc(186, 60, 54, Brush.Glow(C("#ffbe6c"), .7));
         ink.Box(182, 62, 5, 40, "#2c2230");
         ink.Box(176, 48, 17, 22, "#ffe6a8", 1, 4);
-        ink.Form([(18, 84, 1), (70, 98), (170, 98), (222, 80, 1), (196, 124), (120, 132), (46, 124)], Brush.Down(C("#a8745c"), C("#4a3038")), () => ink.Box(0, 104, 240, 5, "#d8a880", .5), Rim.Both(4, new(20, 80, 150, 220)));
+        ink.Form([(18, 84, 1), (70, 98), (170, 98), (222, 80, 1), (196, 124), (120, 132), (46, 124)], Brush.Down(C("#a8745c"), C("#4a3038")),
+            () => ink.Box(0, 104, 240, 5, "#d8a880", .5), Rim.Both(4, new(20, 80, 150, 220)));
         ink.Oval(120, 92, 84, 9, "#2c1e28");
     }
 

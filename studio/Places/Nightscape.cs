@@ -49,7 +49,8 @@ public sealed class Nightscape
     /// <summary>Adds light to the picture below it.</summary>
     public void Light(double x, double y, double rx, double ry, SKColor colour, double strength)
     {
-        using var shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 1, [colour.Faded(strength), colour.Faded(strength * .32), colour.WithAlpha(0)], [0, .4f, 1], SKShaderTileMode.Clamp,
+        using var shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 1, [colour.Faded(strength), colour.Faded(strength * .32), colour.WithAlpha(0)],
+            [0, .4f, 1], SKShaderTileMode.Clamp,
             SKMatrix.CreateScale((float)rx, (float)ry).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)));
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Screen, IsDither = true };
         Ink.Canvas.DrawRect(SKRect.Create((float)(x - rx), (float)(y - ry), (float)(2 * rx), (float)(2 * ry)), paint);
@@ -84,7 +85,8 @@ public sealed class Nightscape
         using var edge = disc.Detach();
         Ink.Clipped(edge, () =>
         {
-            foreach (var (dx, dy, s) in ((double, double, double)[])[(-.3, -.28, .2), (.3, .2, .3), (.12, -.52, .11), (-.42, .34, .13), (-.08, .58, .1), (.56, -.22, .1), (-.62, -.02, .08)])
+            foreach (var (dx, dy, s) in ((double, double, double)[])[(-.3, -.28, .2), (.3, .2, .3), (.12, -.52, .11), (-.42, .34, .13),
+                (-.08, .58, .1), (.56, -.22, .1), (-.62, -.02, .08)])
             {
                 Ink.Disc(x + dx * r, y + dy * r, s * r, "#c3d2cd", .75);
                 Ink.Disc(x + dx * r + s * r * .14, y + dy * r + s * r * .16, s * r * .84, "#d3deD8", .9);
@@ -132,7 +134,8 @@ public sealed class Nightscape
     /// <summary>A row of pointed conifers.</summary>
     public void Firs(double ground, double height, string colour, double distance, double? from = null, double? to = null, double spacing = .42)
     {
-        for (var x = from ?? Left - 40; x < (to ?? Right + 40); x += height * spacing * Pick(.6, 1.3)) Fir(x, ground, height * Pick(.65, 1.15), colour, distance);
+        for (var x = from ?? Left - 40; x < (to ?? Right + 40); x += height * spacing * Pick(.6, 1.3))
+            Fir(x, ground, height * Pick(.65, 1.15), colour, distance);
     }
 
     public void Fir(double x, double ground, double height, string colour, double distance)
@@ -151,7 +154,8 @@ public sealed class Nightscape
         dots.AddRange(right);
         dots.AddRange(Enumerable.Reverse(right).Select(d => d.At(2 * x - d.X + Pick(-4, 4), d.Y)));
         Ink.Form([.. dots], Brush.Down(Far(c, distance), Far(Shade.Dark(c, .35), distance)),
-            () => Ink.Fill([(x + w * .05, ground - height, 1), (x + w * .3, ground, 1), (x + w * 3, ground, 1), (x + w * 3, ground - height, 1)], Far(Shade.Dark(c, .5), distance), .4));
+            () => Ink.Fill([(x + w * .05, ground - height, 1), (x + w * .3, ground, 1), (x + w * 3, ground, 1), (x + w * 3, ground - height, 1)],
+                Far(Shade.Dark(c, .5), distance), .4));
     }
 
     /// <summary>A broad tree whose crown is made of lit puffs.</summary>
@@ -159,8 +163,10 @@ public sealed class Nightscape
     {
         SKColor leaf = Shade.Of(colour), trunk = Far("#1a1c2a", distance);
         double crown = height * .62, cy = ground - height * .66;
-        Ink.Fill([(x - height * .05, ground, 1), (x - height * .022, ground - height * .3), (x - height * .05, cy, 1), (x + height * .05, cy, 1), (x + height * .026, ground - height * .3), (x + height * .06, ground, 1)], trunk);
-        foreach (var side in (int[])[-1, 1]) Ink.Fill(Leaf([(x, ground - height * .32), (x + side * height * .1, cy + height * .08), (x + side * height * .2, cy - height * .06)], height * .04, .2), trunk);
+        Ink.Fill([(x - height * .05, ground, 1), (x - height * .022, ground - height * .3), (x - height * .05, cy, 1), (x + height * .05, cy, 1),
+            (x + height * .026, ground - height * .3), (x + height * .06, ground, 1)], trunk);
+        foreach (var side in (int[])[-1, 1]) Ink.Fill(Leaf([(x, ground - height * .32), (x + side * height * .1, cy + height * .08),
+            (x + side * height * .2, cy - height * .06)], height * .04, .2), trunk);
         var puffs = new List<(double X, double Y, double R)>();
         for (var i = 0; i < 17; i++)
         {
@@ -174,7 +180,9 @@ public sealed class Nightscape
             var up = (cy + crown * .36 - py) / (crown * .72);
             var tone = Shade.Mix(Shade.Dark(leaf, .5), leaf, up);
             Ink.Disc(px, py, r, Brush.Down(Far(Shade.Mix(tone, lit, .16 * up), distance), Far(Shade.Dark(tone, .28), distance)));
-            for (var k = 0; k < 5; k++) Ink.Fill(Leaf([(px + Pick(-r, r) * .7, py + Pick(-r, r) * .6), (px + Pick(-r, r) * .7, py + Pick(-r, r) * .6)], r * .13), Far(Shade.Mix(tone, lit, .2), distance), .35);
+            for (var k = 0; k < 5; k++)
+                Ink.Fill(Leaf([(px + Pick(-r, r) * .7, py + Pick(-r, r) * .6), (px + Pick(-r, r) * .7, py + Pick(-r, r) * .6)], r * .13),
+                    Far(Shade.Mix(tone, lit, .2), distance), .35);
         }
     }
 
@@ -197,9 +205,11 @@ public sealed class Nightscape
     public double Awake { get; init; } = 1;
 
     /// <summary>A house of the academy: wall, roof, cornices and arched windows, some of them lit.</summary>
-    public void House(double x, double ground, double width, double height, Roof roof, double rise, string wall, double distance, double lit = .4, double pane = 26, bool clock = false)
+    public void House(double x, double ground, double width, double height, Roof roof, double rise, string wall, double distance,
+        double lit = .4, double pane = 26, bool clock = false)
     {
-        SKColor stone = Far(wall, distance), shadow = Far(Shade.Dark(Shade.Of(wall), .38), distance), edge = Far(Shade.Mix(Shade.Of(wall), Shade.Moon, .4), distance);
+        SKColor stone = Far(wall, distance), shadow = Far(Shade.Dark(Shade.Of(wall), .38), distance),
+            edge = Far(Shade.Mix(Shade.Of(wall), Shade.Moon, .4), distance);
         var top = ground - height;
         Ink.Box(x, top, width, height, Brush.Down(Shade.Mix(stone, edge, .16), shadow));
         Ink.Box(x + width * .62, top, width * .38, height, shadow, .42);
@@ -238,13 +248,15 @@ public sealed class Nightscape
         Dot[] shape = roof switch
         {
             Roof.Gable => [(x - over, top + 4, 1), (middle, top - rise, 1), (x + width + over, top + 4, 1)],
-            Roof.Spire => [(x - over, top + 4, 1), (x + width * .12, top - rise * .12), (middle - width * .06, top - rise * .7), (middle, top - rise, 1), (middle + width * .06, top - rise * .7), (x + width * .88, top - rise * .12), (x + width + over, top + 4, 1)],
+            Roof.Spire => [(x - over, top + 4, 1), (x + width * .12, top - rise * .12), (middle - width * .06, top - rise * .7), (middle, top - rise, 1),
+                (middle + width * .06, top - rise * .7), (x + width * .88, top - rise * .12), (x + width + over, top + 4, 1)],
             Roof.Hip => [(x - over, top + 4, 1), (x + width * .16, top - rise, 1), (x + width * .84, top - rise, 1), (x + width + over, top + 4, 1)],
             _ => [(x - over, top + 4, 1), (x - over, top - rise, 1), (x + width + over, top - rise, 1), (x + width + over, top + 4, 1)],
         };
         Ink.Form(shape, Brush.Down(Shade.Mix(slate, light, .3), slate), () =>
         {
-            Ink.Fill([(middle, top - rise - 9, 1), (middle + width * .1, top + 9, 1), (x + width * 2, top + 9, 1), (x + width * 2, top - rise - 9, 1)], Far(Shade.Ink, distance), .35);
+            Ink.Fill([(middle, top - rise - 9, 1), (middle + width * .1, top + 9, 1), (x + width * 2, top + 9, 1), (x + width * 2, top - rise - 9, 1)],
+                Far(Shade.Ink, distance), .35);
             for (var y = top - rise; y < top; y += Math.Max(9, width * .05)) Ink.Box(x - over, y, width + 2 * over, 1.6, light, .13);
         });
         if (roof is Roof.Spire)
@@ -262,7 +274,8 @@ public sealed class Nightscape
 
     public void Window(double x, double y, double w, double h, bool lit, double distance, SKColor wall)
     {
-        var glass = $"M{F(x)} {F(y + h)}V{F(y + w * .6)}Q{F(x)} {F(y + w * .1)} {F(x + w / 2)} {F(y - w * .16)}Q{F(x + w)} {F(y + w * .1)} {F(x + w)} {F(y + w * .6)}V{F(y + h)}Z";
+        var glass =
+            $"M{F(x)} {F(y + h)}V{F(y + w * .6)}Q{F(x)} {F(y + w * .1)} {F(x + w / 2)} {F(y - w * .16)}Q{F(x + w)} {F(y + w * .1)} {F(x + w)} {F(y + w * .6)}V{F(y + h)}Z";
         if (lit)
         {
             Light(x + w / 2, y + h * .55, w * 2.6, h * 1.4, Shade.Of("#f0a048"), .34 * (1 - distance * .6));
@@ -286,15 +299,20 @@ public sealed class Nightscape
         double y = ground - height, s = 34 * size;
         var iron = Shade.Of("#0a111c");
         Light(x, ground + 6, 250 * size, 56 * size, Shade.Of("#f0a24a"), .5 * glow);
-        Ink.Fill([(x - s * .46, ground + 6, 1), (x - s * .4, ground - s * .5, 1), (x - s * .2, ground - s * 1.7, 1), (x - s * .11, ground - s * 2, 1), (x - s * .1, y + s * 2, 1), (x + s * .1, y + s * 2, 1), (x + s * .11, ground - s * 2, 1), (x + s * .2, ground - s * 1.7, 1), (x + s * .4, ground - s * .5, 1), (x + s * .46, ground + 6, 1)], iron);
+        Ink.Fill([(x - s * .46, ground + 6, 1), (x - s * .4, ground - s * .5, 1), (x - s * .2, ground - s * 1.7, 1), (x - s * .11, ground - s * 2, 1),
+            (x - s * .1, y + s * 2, 1), (x + s * .1, y + s * 2, 1), (x + s * .11, ground - s * 2, 1), (x + s * .2, ground - s * 1.7, 1),
+            (x + s * .4, ground - s * .5, 1), (x + s * .46, ground + 6, 1)], iron);
         Ink.Box(x - s * .2, ground - s * 5, s * .4, s * .16, iron);
         Ink.Fill(Leaf([(x - s * 1.1, y + s * 2.9), (x, y + s * 2.6), (x + s * 1.1, y + s * 2.9)], s * .2), iron);
         Light(x, y + s, 400 * size, 400 * size, Shade.Of("#ef9c40"), .52 * glow);
         Light(x, y + s, 120 * size, 120 * size, Shade.Of("#ffd98c"), .6 * glow);
-        Ink.Fill([(x - s * .78, y + s * .1, 1), (x + s * .78, y + s * .1, 1), (x + s * .52, y + s * 1.9, 1), (x - s * .52, y + s * 1.9, 1)], glow > 0 ? Brush.Down(Shade.Of("#ffe6ae"), Shade.Of("#ffb659")) : Brush.Down(Shade.Of("#3a5060"), Shade.Of("#1a2836")));
+        Ink.Fill([(x - s * .78, y + s * .1, 1), (x + s * .78, y + s * .1, 1), (x + s * .52, y + s * 1.9, 1), (x - s * .52, y + s * 1.9, 1)],
+            glow > 0 ? Brush.Down(Shade.Of("#ffe6ae"), Shade.Of("#ffb659")) : Brush.Down(Shade.Of("#3a5060"), Shade.Of("#1a2836")));
         if (glow > 0) Ink.Oval(x, y + s * 1.05, s * .34, s * .6, Brush.Glow(Shade.Of("#fffbe8")));
-        Ink.Fill([(x - s * 1.05, y + s * .14, 1), (x - s * .3, y - s * .62), (x, y - s * .95, 1), (x + s * .3, y - s * .62), (x + s * 1.05, y + s * .14, 1)], iron);
-        foreach (var k in (double[])[-.78, -.04, .7]) Ink.Fill([(x + s * k, y + s * .1, 1), (x + s * (k + .08), y + s * .1, 1), (x + s * (k * .67 + .06), y + s * 1.9, 1), (x + s * k * .67, y + s * 1.9, 1)], iron);
+        Ink.Fill([(x - s * 1.05, y + s * .14, 1), (x - s * .3, y - s * .62), (x, y - s * .95, 1),
+            (x + s * .3, y - s * .62), (x + s * 1.05, y + s * .14, 1)], iron);
+        foreach (var k in (double[])[-.78, -.04, .7]) Ink.Fill([(x + s * k, y + s * .1, 1), (x + s * (k + .08), y + s * .1, 1),
+            (x + s * (k * .67 + .06), y + s * 1.9, 1), (x + s * k * .67, y + s * 1.9, 1)], iron);
         Ink.Box(x - s * .6, y + s * 1.86, s * 1.2, s * .2, iron);
     }
 
@@ -312,7 +330,8 @@ public sealed class Nightscape
                 double wide = w * Pick(.86, 1.0), px = x + wide / 2, near01 = Math.Max(0, 1 - Math.Abs(px - warmX) / 620);
                 var stone = Shade.Mix(Shade.Mix(Shade.Of(far), near, t1), chance.Next(2) == 0 ? "#8fb0bc" : "#04080f", Pick(.02, .12));
                 if (warmth > 0) stone = Shade.Mix(stone, "#c98a48", warmth * near01 * (1 - t1 * .6) * .5);
-                Ink.Box(x + 1, y0 + 1, wide - 3, Math.Max(2, y1 - y0 - 3), Brush.Down(Shade.Mix(stone, "#b7d0d8", .08), stone), .8, Math.Min(wide, y1 - y0) * .34);
+                Ink.Box(x + 1, y0 + 1, wide - 3, Math.Max(2, y1 - y0 - 3), Brush.Down(Shade.Mix(stone, "#b7d0d8", .08), stone),
+                    .8, Math.Min(wide, y1 - y0) * .34);
             }
         }
     }
@@ -337,7 +356,8 @@ public sealed class Nightscape
             double t = Math.Pow(chance.NextDouble(), 1.5), y = horizon + 4 + (Height - horizon) * t, w = 24 + 240 * t, spread = 60 + 300 * t;
             var glint = chance.Next((int)(3 * Span)) is 1 or 2;
             var x = glint ? moonX + Pick(-spread, spread) * Pick(.2, 1) : Pick(Left, Right);
-            Ink.Fill(Leaf([(x - w / 2, y), (x, y + Pick(-1, 2)), (x + w / 2, y)], 2 + 7 * t), Shade.Of(shine), glint ? Pick(.1, .42) * (1 - t * .5) : Pick(.03, .1));
+            Ink.Fill(Leaf([(x - w / 2, y), (x, y + Pick(-1, 2)), (x + w / 2, y)], 2 + 7 * t), Shade.Of(shine),
+                glint ? Pick(.1, .42) * (1 - t * .5) : Pick(.03, .1));
         }
         Ink.Canvas.Restore();
     }
@@ -366,7 +386,8 @@ public sealed class Nightscape
         for (var i = 0; i < count * (from is null ? Span : 1); i++)
         {
             double x = Pick(from ?? Left, to ?? Right), h = height * Pick(.5, 1.2), lean = Pick(-.4, .4) * h;
-            Ink.Fill(Leaf([(x, y + Pick(0, 8)), (x + lean * .3, y - h * .6), (x + lean, y - h)], Math.Max(2.5, height * .07), .2), Shade.Mix(colour, Shade.Moon, Pick(0, .14)));
+            Ink.Fill(Leaf([(x, y + Pick(0, 8)), (x + lean * .3, y - h * .6), (x + lean, y - h)], Math.Max(2.5, height * .07), .2),
+                Shade.Mix(colour, Shade.Moon, Pick(0, .14)));
         }
     }
 
@@ -376,7 +397,8 @@ public sealed class Nightscape
         if (Ink.IsAmid) return;
         var dark = Shade.Of("#050b14");
         var middle = new SKPoint(Width / 2f, Height * .47f);
-        using var shader = SKShader.CreateRadialGradient(middle, Height * .62f, [dark.WithAlpha(0), dark.WithAlpha(0), dark.Faded(strength)], [0, .5f, 1], SKShaderTileMode.Clamp,
+        using var shader = SKShader.CreateRadialGradient(middle, Height * .62f, [dark.WithAlpha(0), dark.WithAlpha(0), dark.Faded(strength)],
+            [0, .5f, 1], SKShaderTileMode.Clamp,
             SKMatrix.CreateScale((float)Math.Max(1, Span * .5), 1, middle.X, middle.Y));
         using var paint = new SKPaint { Shader = shader, IsDither = true };
         Ink.Canvas.DrawRect(new SKRect((float)Left, 0, (float)Right, Height), paint);

@@ -9,7 +9,8 @@ public sealed class PlaceMaker : IMaker
     private const int Overlap = 140;
 
     /// <summary>All places and close-ups that fill a screen.</summary>
-    public static IEnumerable<KeyValuePair<string, Action<Ink>>> All => Places.All.Concat(SeasonPlaces.All).Concat(SeasonScenes.All).Concat(Closeups.All).Concat(Views.All);
+    public static IEnumerable<KeyValuePair<string, Action<Ink>>> All =>
+        Places.All.Concat(SeasonPlaces.All).Concat(SeasonScenes.All).Concat(Closeups.All).Concat(Views.All);
 
     public IEnumerable<Work> Works(string content)
     {
@@ -23,7 +24,8 @@ public sealed class PlaceMaker : IMaker
             yield return new Work($"uibg_{name}.png", name, file => Picture.Save(file, width, Nightscape.Height, canvas => draw(new Ink(canvas))));
         foreach (var (name, field) in Battlefields.All)
         {
-            yield return new Work($"Back_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => field.Draw(new Ink(canvas), withFront: false)))
+            yield return new Work($"Back_{name}.png", name,
+                file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => field.Draw(new Ink(canvas), withFront: false)))
             {
                 Parts = new()
                 {
@@ -31,7 +33,8 @@ public sealed class PlaceMaker : IMaker
                     ["Ground"] = [0, Battlefield.Ground, Nightscape.Width, Nightscape.Height - Battlefield.Ground],
                 },
             };
-            yield return new Work($"WideBack_{name}.png", name, file => Picture.Save(file, Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Nightscape.Height), canvas =>
+            yield return new Work($"WideBack_{name}.png", name,
+                file => Picture.Save(file, Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Nightscape.Height), canvas =>
             {
                 canvas.Scale(Battlefield.WideScale);
                 canvas.Translate(-Battlefield.WideLeft, 0);
@@ -41,10 +44,12 @@ public sealed class PlaceMaker : IMaker
                 Parts = new()
                 {
                     ["Far"] = [0, 0, Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Battlefield.Ground + Overlap)],
-                    ["Ground"] = [0, Wide(Battlefield.Ground), Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Nightscape.Height - Battlefield.Ground)],
+                    ["Ground"] = [0, Wide(Battlefield.Ground), Wide(Battlefield.WideRight - Battlefield.WideLeft),
+                        Wide(Nightscape.Height - Battlefield.Ground)],
                 },
             };
-            yield return new Work($"Front_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Battlefield.FrontHeight, canvas => field.DrawFront(new Ink(canvas))));
+            yield return new Work($"Front_{name}.png", name,
+                file => Picture.Save(file, Nightscape.Width, Battlefield.FrontHeight, canvas => field.DrawFront(new Ink(canvas))));
         }
     }
 
@@ -53,6 +58,7 @@ public sealed class PlaceMaker : IMaker
     private static void Small(string file, Action<Ink> draw)
     {
         using var place = Picture.Draw(Nightscape.Width, Nightscape.Height, canvas => draw(new Ink(canvas)));
-        Picture.Save(file, 360, 540, canvas => canvas.DrawImage(place, new SKRect(0, 300, 1080, 1920), new SKRect(0, 0, 360, 540), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+        Picture.Save(file, 360, 540, canvas => canvas.DrawImage(place, new SKRect(0, 300, 1080, 1920), new SKRect(0, 0, 360, 540),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 }

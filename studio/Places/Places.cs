@@ -110,8 +110,11 @@ public static class Places
                 s.Light(117, 1000, 420, 120, Shade.Of("#ffd790"), .55);
                 s.Ink.Disc(117, 1000, 15, "#fff2c8");
             }
-            foreach (var (x, w, h, r) in ((double, double, double, double)[])[(250, 120, 170, 70), (360, 100, 220, 80), (455, 140, 160, 70), (590, 100, 240, 90), (685, 150, 180, 80), (830, 110, 230, 90), (935, 160, 170, 70)])
+            foreach (var (x, w, h, r) in ((double, double, double, double)[])[(250, 120, 170, 70), (360, 100, 220, 80), (455, 140, 160, 70),
+                (590, 100, 240, 90), (685, 150, 180, 80), (830, 110, 230, 90), (935, 160, 170, 70)])
+            {
                 s.House(x, water, w, h, Nightscape.Roof.Gable, r, "#24475a", .34, .62, 15);
+            }
             s.Haze(1120, water, .34, Shade.Of("#7f8478"));
         }
         Above();
@@ -140,10 +143,13 @@ public static class Places
         var depth = QuayTop - 20 - top;
         // When the water is low, the lake has a curved edge.
         var bend = top > LakeEnd ? 22 : 0;
-        using var shore = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}V1840H{n.Left - 20}Z"));
+        using var shore = SKPath.ParseSvgPathData(FormattableString.Invariant(
+            $"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}V1840H{n.Left - 20}Z"));
         n.Ink.Clipped(shore, () => MudAndPuddles(n, top, depth, bend));
         if (bend > 0)
-            n.Ink.Line(FormattableString.Invariant($"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}"), Shade.Of("#cfe8ee"), 5, .5);
+            n.Ink.Line(
+                FormattableString.Invariant($"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}"),
+                Shade.Of("#cfe8ee"), 5, .5);
     }
 
     private static void MudAndPuddles(Nightscape n, double top, double depth, double bend)
@@ -151,7 +157,8 @@ public static class Places
         n.Wash(top - bend, 1840, (0, Shade.Of("#5a5c58")), (.35, Shade.Of("#3a3a3c")), (1, Shade.Of("#16181e")));
         for (var i = 0; i < 70 * n.Span; i++)
         {
-            double y = top + 8 + depth * Math.Pow(n.Pick(0, 1), 1.3), near = (y - LakeEnd) / 480, x = n.Pick(n.Left, n.Right), w = n.Pick(50, 150) * (.4 + near);
+            double y = top + 8 + depth * Math.Pow(n.Pick(0, 1), 1.3), near = (y - LakeEnd) / 480,
+                x = n.Pick(n.Left, n.Right), w = n.Pick(50, 150) * (.4 + near);
             n.Ink.Fill(Leaf([(x - w, y), (x, y - 10 * near), (x + w, y)], 5 + 12 * near), i % 2 == 0 ? "#0c0e14" : "#7d7f78", .3);
         }
         foreach (var (x, y, r) in ((double, double, double)[])[(560, 1400, 70), (150, 1440, 90), (620, 1600, 170), (960, 1680, 150)])
@@ -167,11 +174,16 @@ public static class Places
         var ink = n.Ink;
         ink.Oval(x, y + 22 * s, 190 * s, 18 * s, "#040a12", .5);
         ink.Box(x - 4 * s, y - 330 * s, 8 * s, 320 * s, "#141c28");
-        ink.Form([(x + 8 * s, y - 318 * s, 1), (x + 120 * s, y - 150 * s), (x + 132 * s, y - 56 * s, 1), (x + 8 * s, y - 48 * s, 1)], Brush.Down(Shade.Of("#7d93a0"), Shade.Of("#3c5262")),
-            () => ink.Fill([(x + 60 * s, y - 330 * s, 1), (x + 70 * s, y - 40 * s, 1), (x + 200 * s, y - 40 * s, 1), (x + 200 * s, y - 330 * s, 1)], "#22364a", .4));
-        ink.Form([(x - 8 * s, y - 290 * s, 1), (x - 70 * s, y - 140 * s), (x - 96 * s, y - 52 * s, 1), (x - 8 * s, y - 50 * s, 1)], Brush.Down(Shade.Of("#5f7684"), Shade.Of("#2f4454")));
-        ink.Form([(x - 180 * s, y - 40 * s, 1), (x, y - 22 * s), (x + 190 * s, y - 52 * s, 1), (x + 130 * s, y + 24 * s), (x - 120 * s, y + 24 * s)], Brush.Down(Shade.Of("#4a3038"), Shade.Of("#1b1624")),
-            () => ink.Fill([(x - 190 * s, y - 30 * s, 1), (x, y - 12 * s), (x + 200 * s, y - 42 * s, 1), (x + 200 * s, y - 30 * s, 1), (x, y, 0), (x - 190 * s, y - 18 * s, 1)], "#c98a58", .6));
+        ink.Form([(x + 8 * s, y - 318 * s, 1), (x + 120 * s, y - 150 * s), (x + 132 * s, y - 56 * s, 1), (x + 8 * s, y - 48 * s, 1)],
+            Brush.Down(Shade.Of("#7d93a0"), Shade.Of("#3c5262")),
+            () => ink.Fill([(x + 60 * s, y - 330 * s, 1), (x + 70 * s, y - 40 * s, 1), (x + 200 * s, y - 40 * s, 1),
+                (x + 200 * s, y - 330 * s, 1)], "#22364a", .4));
+        ink.Form([(x - 8 * s, y - 290 * s, 1), (x - 70 * s, y - 140 * s), (x - 96 * s, y - 52 * s, 1), (x - 8 * s, y - 50 * s, 1)],
+            Brush.Down(Shade.Of("#5f7684"), Shade.Of("#2f4454")));
+        ink.Form([(x - 180 * s, y - 40 * s, 1), (x, y - 22 * s), (x + 190 * s, y - 52 * s, 1), (x + 130 * s, y + 24 * s), (x - 120 * s, y + 24 * s)],
+            Brush.Down(Shade.Of("#4a3038"), Shade.Of("#1b1624")),
+            () => ink.Fill([(x - 190 * s, y - 30 * s, 1), (x, y - 12 * s), (x + 200 * s, y - 42 * s, 1), (x + 200 * s, y - 30 * s, 1),
+                (x, y, 0), (x - 190 * s, y - 18 * s, 1)], "#c98a58", .6));
         n.Light(x - 120 * s, y - 70 * s, 150 * s, 150 * s, Shade.Of("#f0a04a"), .6);
         ink.Box(x - 129 * s, y - 92 * s, 18 * s, 28 * s, "#ffe2a0", 1, 5 * s);
     }
@@ -182,10 +194,12 @@ public static class Places
         ink.Band(y, Nightscape.Height - y, Brush.Down(Shade.Of("#2a3a44"), Shade.Of("#08121a")));
         ink.Band(y, 12, "#6f8890", .5);
         for (var x = -30.0; x < Nightscape.Width; x += n.Pick(110, 150))
-            ink.Fill([(x + (x - 540) * .0, y + 12, 1), (x + 4, y + 12, 1), (x + (x - 540) * .42 + 8, Nightscape.Height, 1), (x + (x - 540) * .42, Nightscape.Height, 1)], "#050c14", .6);
+            ink.Fill([(x + (x - 540) * .0, y + 12, 1), (x + 4, y + 12, 1), (x + (x - 540) * .42 + 8, Nightscape.Height, 1),
+                (x + (x - 540) * .42, Nightscape.Height, 1)], "#050c14", .6);
         foreach (var x in (double[])[130, 560])
         {
-            ink.Fill([(x - 34, y + 30, 1), (x - 26, y - 60), (x - 40, y - 84), (x, y - 100), (x + 40, y - 84), (x + 26, y - 60), (x + 34, y + 30, 1)], Brush.Across(Shade.Of("#3a4a52"), Shade.Of("#0c1620")));
+            ink.Fill([(x - 34, y + 30, 1), (x - 26, y - 60), (x - 40, y - 84), (x, y - 100), (x + 40, y - 84), (x + 26, y - 60), (x + 34, y + 30, 1)],
+                Brush.Across(Shade.Of("#3a4a52"), Shade.Of("#0c1620")));
             ink.Fill(Leaf([(x - 40, y - 20), (x, y - 6), (x + 40, y - 24)], 15), "#8a7254");
             ink.Fill(Leaf([(x - 40, y - 38), (x, y - 24), (x + 40, y - 42)], 13), "#a08864");
         }
@@ -208,7 +222,8 @@ public static class Places
         foreach (var (x, w) in ((double, double)[])[(150, 60), (900, 74), (740, 44), (310, 40)]) Trunk(n, x, 1620, w, "#12282e", .3);
         n.Haze(1300, 1680, .42);
         n.Wash(1600, Nightscape.Height, (0, Shade.Of("#2c4c44")), (.4, Shade.Of("#12292a")), (1, Shade.Of("#07141a")));
-        ink.Form([(470, 1590, 1), (610, 1590, 1), (660, 1760), (600, 1930), (820, 2340, 1), (120, 2340, 1), (330, 1960), (520, 1770)], Brush.Down(Shade.Of("#8a8a68"), Shade.Of("#1c2a2a")), () => n.Light(540, 1640, 260, 150, Shade.Of("#e8c080"), .4));
+        ink.Form([(470, 1590, 1), (610, 1590, 1), (660, 1760), (600, 1930), (820, 2340, 1), (120, 2340, 1), (330, 1960), (520, 1770)],
+            Brush.Down(Shade.Of("#8a8a68"), Shade.Of("#1c2a2a")), () => n.Light(540, 1640, 260, 150, Shade.Of("#e8c080"), .4));
         n.Grass(1650, 60, 160, Shade.Of("#1f443c"), 0, 470);
         n.Grass(1650, 60, 160, Shade.Of("#1f443c"), 640, 1080);
         Trunk(n, -20, 1980, 190, "#0a1a20", 0);
@@ -224,7 +239,8 @@ public static class Places
     public static void Trunk(Nightscape n, double x, double ground, double w, string colour, double distance)
     {
         SKColor bark = n.Far(colour, distance), light = n.Far(Shade.Mix(Shade.Of(colour), Shade.Moon, .35), distance);
-        n.Ink.Form([(x - w * .95, ground + w * .1, 1), (x - w * .55, ground - w * .5), (x - w * .42, ground - w * 3), (x - w * .5, -40, 1), (x + w * .5, -40, 1), (x + w * .4, ground - w * 3), (x + w * .6, ground - w * .5), (x + w, ground + w * .1, 1)], bark, () =>
+        n.Ink.Form([(x - w * .95, ground + w * .1, 1), (x - w * .55, ground - w * .5), (x - w * .42, ground - w * 3), (x - w * .5, -40, 1),
+            (x + w * .5, -40, 1), (x + w * .4, ground - w * 3), (x + w * .6, ground - w * .5), (x + w, ground + w * .1, 1)], bark, () =>
         {
             n.Ink.Fill(Leaf([(x - w * .46, 0), (x - w * .4, ground * .5), (x - w * .5, ground)], w * .14), light, .6);
             for (var i = 0; i < 9; i++)
@@ -248,7 +264,8 @@ public static class Places
             double px = x + dx, py = y + dy, r = 34 * s;
             n.Light(px, py - r * 1.7, r * 3.4, r * 3.4, Shade.Of("#6fe0c8"), .42);
             n.Ink.Fill([(px - r * .22, py, 1), (px - r * .16, py - r * 1.5, 1), (px + r * .16, py - r * 1.5, 1), (px + r * .24, py, 1)], "#b8e8d8");
-            n.Ink.Form([(px - r, py - r * 1.35, 1), (px - r * .7, py - r * 2), (px, py - r * 2.3), (px + r * .7, py - r * 2), (px + r, py - r * 1.35, 1), (px, py - r * 1.2)], Brush.Down(Shade.Of("#c8fff0"), Shade.Of("#3c9c94")));
+            n.Ink.Form([(px - r, py - r * 1.35, 1), (px - r * .7, py - r * 2), (px, py - r * 2.3), (px + r * .7, py - r * 2), (px + r, py - r * 1.35, 1),
+                (px, py - r * 1.2)], Brush.Down(Shade.Of("#c8fff0"), Shade.Of("#3c9c94")));
         }
     }
 
@@ -264,16 +281,21 @@ public static class Places
         n.Moon(760, 470, 170);
         n.Cloud(300, 560, 700, 90, "#4a6a84", .5);
         n.Hills(1180, 130, "#2a4a62", .6);
-        foreach (var (x, h, w) in ((double, double, double)[])[(40, 420, 130), (180, 620, 90), (290, 380, 170), (470, 500, 110), (600, 360, 180), (800, 640, 100), (910, 430, 180)])
+        foreach (var (x, h, w) in ((double, double, double)[])[(40, 420, 130), (180, 620, 90), (290, 380, 170),
+            (470, 500, 110), (600, 360, 180), (800, 640, 100), (910, 430, 180)])
+        {
             SnowHouse(n, x, 1560, w, h, 130, .5, 14);
+        }
         n.Haze(1150, 1560, .4);
         foreach (var (x, h, w) in ((double, double, double)[])[(-60, 470, 270), (230, 350, 230), (480, 560, 150), (650, 380, 260), (930, 500, 260)])
             SnowHouse(n, x, 1760, w, h, 170, .22, 24);
         n.Haze(1450, 1780, .3, Shade.Of("#8a7f78"));
         // The roof on which the viewer stands.
-        ink.Form([(-60, 1800, 1), (300, 1730), (700, 1738), (1140, 1800, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#dfeaf2"), Shade.Of("#5a7690")), () =>
+        ink.Form([(-60, 1800, 1), (300, 1730), (700, 1738), (1140, 1800, 1), (1140, 2400, 1), (-60, 2400, 1)],
+            Brush.Down(Shade.Of("#dfeaf2"), Shade.Of("#5a7690")), () =>
         {
-            for (var i = 0; i < 7; i++) ink.Fill(Leaf([(n.Pick(-60, 300), 1850 + i * 80), (n.Pick(400, 600), 1830 + i * 84), (n.Pick(800, 1100), 1860 + i * 80)], 26), "#8aa6c0", .3);
+            for (var i = 0; i < 7; i++)
+                ink.Fill(Leaf([(n.Pick(-60, 300), 1850 + i * 80), (n.Pick(400, 600), 1830 + i * 84), (n.Pick(800, 1100), 1860 + i * 80)], 26), "#8aa6c0", .3);
             n.Light(210, 1840, 520, 130, Shade.Of("#f3b060"), .5);
         });
         n.StreetLamp(170, 1850, 470, 1);
@@ -306,7 +328,8 @@ public static class Places
         n.Haze(1380, 1660, .34);
         n.Wash(1660, Nightscape.Height, (0, Shade.Of("#3c4c66")), (.3, Shade.Of("#1c2a42")), (1, Shade.Of("#080f1e")));
         for (var i = 0; i < 6; i++) ink.Band(1666 + Math.Pow(i, 2.1) * 19, 2 + i * .9, "#0a1222", .6);
-        for (var i = -20; i <= 20; i++) ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
+        for (var i = -20; i <= 20; i++)
+            ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
         // The tipped telescope hangs outside and points down.
         if (isTipped)
         {
@@ -327,12 +350,14 @@ public static class Places
         n.Ink.Band(y - 128, 26, stone);
         n.Ink.Band(y - 12, 26, stone);
         foreach (var x in n.Every(72, 24))
-            n.Ink.Form([(x - 12, y - 102, 1), (x + 12, y - 102, 1), (x + 8, y - 84), (x + 22, y - 48), (x + 12, y - 12, 1), (x - 12, y - 12, 1), (x - 22, y - 48), (x - 8, y - 84)], stone, () => n.Ink.Box(x + 2, y - 110, 40, 110, "#14203a", .4));
+            n.Ink.Form([(x - 12, y - 102, 1), (x + 12, y - 102, 1), (x + 8, y - 84), (x + 22, y - 48), (x + 12, y - 12, 1), (x - 12, y - 12, 1),
+                (x - 22, y - 48), (x - 8, y - 84)], stone, () => n.Ink.Box(x + 2, y - 110, 40, 110, "#14203a", .4));
     }
 
     private static void Tripod(Nightscape n, double x, double y)
     {
-        foreach (var dx in (double[])[-110, 10, 120]) n.Ink.Fill([(x - 12, y - 250, 1), (x + 12, y - 250, 1), (x + dx + 9, y, 1), (x + dx - 9, y, 1)], "#1a1626");
+        foreach (var dx in (double[])[-110, 10, 120])
+            n.Ink.Fill([(x - 12, y - 250, 1), (x + 12, y - 250, 1), (x + dx + 9, y, 1), (x + dx - 9, y, 1)], "#1a1626");
         n.Ink.Disc(x, y - 258, 34, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#5a3a38")));
     }
 
@@ -386,7 +411,8 @@ public static class Places
             s.House(710, water, 180, 480, Nightscape.Roof.Hip, 100, "#33405e", .3, .55, 22);
             s.Haze(1250, water, .24, Shade.Of("#b08878"));
             // The bridge: one arch with lamps on it.
-            ink.Form([(-40, 1400, 1), (240, 1330), (540, 1290), (840, 1330), (1120, 1400, 1), (1120, water, 1), (910, water, 1), (810, 1420), (540, 1366), (270, 1420), (170, water, 1), (-40, water, 1)], Brush.Down(Shade.Of("#5c6480"), Shade.Of("#222a44")), () =>
+            ink.Form([(-40, 1400, 1), (240, 1330), (540, 1290), (840, 1330), (1120, 1400, 1), (1120, water, 1), (910, water, 1), (810, 1420), (540, 1366),
+                (270, 1420), (170, water, 1), (-40, water, 1)], Brush.Down(Shade.Of("#5c6480"), Shade.Of("#222a44")), () =>
             {
                 for (var x = -20; x < 1100; x += 46) ink.Box(x, 1280, 2.5, 240, "#171d34", .35);
                 ink.Fill([(-40, 1412), (240, 1344), (540, 1304), (840, 1344), (1120, 1412), (840, 1356), (540, 1316), (240, 1356)], "#b8bcd0", .5);
@@ -399,7 +425,8 @@ public static class Places
         if (isLow)
         {
             // The remaining water runs down the middle.
-            foreach (var bank in (Dot[][])[[(-60, 1482, 1), (330, 1490), (420, 1560), (360, 1720), (400, 1900), (250, 2420, 1), (-60, 2420, 1)], [(1140, 1482, 1), (740, 1488), (640, 1570), (700, 1740), (640, 1930), (800, 2420, 1), (1140, 2420, 1)]])
+            foreach (var bank in (Dot[][])[[(-60, 1482, 1), (330, 1490), (420, 1560), (360, 1720), (400, 1900), (250, 2420, 1), (-60, 2420, 1)],
+                [(1140, 1482, 1), (740, 1488), (640, 1570), (700, 1740), (640, 1930), (800, 2420, 1), (1140, 2420, 1)]])
             {
                 ink.Form(bank, Brush.Down(Shade.Of("#6a6470"), Shade.Of("#1a1824")), () =>
                 {
@@ -449,7 +476,11 @@ public static class Places
         ink.Box(34, 904, 52, 74, Brush.Down(Shade.Of("#fff0b8"), Shade.Of("#f0a04a")), 1, 8);
         ink.Box(28, 896, 64, 14, "#2c2a30", 1, 5);
         ink.Box(28, 964, 64, 12, "#2c2a30", 1, 4);
-        foreach (var (x, y, r) in ((double, double, double)[])[(980, 760, 64), (900, 850, 96), (1020, 940, 90), (640, 1180, 92), (900, 1240, 100), (150, 1480, 80), (760, 1560, 70)]) Lily(n, x, y, r);
+        foreach (var (x, y, r) in ((double, double, double)[])[(980, 760, 64), (900, 850, 96), (1020, 940, 90), (640, 1180, 92), (900, 1240, 100),
+            (150, 1480, 80), (760, 1560, 70)])
+        {
+            Lily(n, x, y, r);
+        }
         n.Grass(2360, 360, 80, Shade.Of("#0c2a32"), -20, 260);
         n.Grass(2360, 300, 60, Shade.Of("#0c2a32"), 840, 1100);
         n.Fireflies(420, 1500, 26);
@@ -461,7 +492,9 @@ public static class Places
         n.Ink.Oval(x, y, r, r * .3, Brush.Down(Shade.Of("#4a7a72"), Shade.Of("#1c3a44")));
         n.Ink.Fill([(x, y, 1), (x + r, y - r * .06, 1), (x + r * .94, y + r * .14, 1)], "#0e1a30");
         if (r < 80) return;
-        for (var i = -2; i <= 2; i++) n.Ink.Fill(Leaf([(x - r * .2, y - 4), (x - r * .2 + i * 13, y - 26), (x - r * .2 + i * 22, y - 40 + Math.Abs(i) * 8)], 18, .5), Shade.Mix(Shade.Of("#f4c8d8"), "#ffffff", .2 * Math.Abs(i)));
+        for (var i = -2; i <= 2; i++)
+            n.Ink.Fill(Leaf([(x - r * .2, y - 4), (x - r * .2 + i * 13, y - 26), (x - r * .2 + i * 22, y - 40 + Math.Abs(i) * 8)], 18, .5),
+                Shade.Mix(Shade.Of("#f4c8d8"), "#ffffff", .2 * Math.Abs(i)));
     }
 
     public static void SnowHouse(Nightscape n, double x, double ground, double w, double h, double rise, double distance, double pane)
@@ -469,11 +502,13 @@ public static class Places
         n.House(x, ground, w, h, Nightscape.Roof.Gable, rise, "#27435a", distance, .55, pane);
         double top = ground - h, m = x + w / 2, o = w * .07;
         // A slab of snow along both slopes, hanging over at the eaves.
-        var slab = new List<Dot> { (x - o - 6, top + 12), (x - o - 8, top - 4, 1), (m, top - rise - 18, 1), (x + w + o + 8, top - 4, 1), (x + w + o + 6, top + 12) };
+        var slab = new List<Dot> { (x - o - 6, top + 12), (x - o - 8, top - 4, 1), (m, top - rise - 18, 1),
+            (x + w + o + 8, top - 4, 1), (x + w + o + 6, top + 12) };
         for (var i = 5; i >= 1; i--) slab.Add((m + (w / 2 + o) * i / 5.4, top - rise * (1 - i / 5.4) + rise * (i % 2 == 0 ? .10 : .17)));
         slab.Add((m, top - rise * .84));
         for (var i = 1; i <= 5; i++) slab.Add((m - (w / 2 + o) * i / 5.4, top - rise * (1 - i / 5.4) + rise * (i % 2 == 0 ? .17 : .10)));
         n.Ink.Form([.. slab], Brush.Down(n.Far("#f0f6fa", distance * .5), n.Far("#a9c0d4", distance * .6)), () =>
-            n.Ink.Fill([(m + 3, top - rise - 30, 1), (m + 12, top + 20, 1), (x + w * 2, top + 20, 1), (x + w * 2, top - rise - 30, 1)], n.Far("#7f9cb8", distance * .5), .4));
+            n.Ink.Fill([(m + 3, top - rise - 30, 1), (m + 12, top + 20, 1), (x + w * 2, top + 20, 1), (x + w * 2, top - rise - 30, 1)],
+                n.Far("#7f9cb8", distance * .5), .4));
     }
 }

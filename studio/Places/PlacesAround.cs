@@ -4,7 +4,8 @@ using static Nightlore.Studio.Nightscape;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Pictures of places for wide windows. Many places are painted over the whole width. Some have separate surroundings, and the others a blurred copy at the sides.
+/// Pictures of places for wide windows. Many places are painted over the whole width. Some have separate surroundings,
+/// and the others a blurred copy at the sides.
 /// </summary>
 public static class PlacesAround
 {
@@ -39,7 +40,8 @@ public static class PlacesAround
         canvas.ClipRect(screen);
         canvas.SaveLayer();
         place(new Ink(canvas) { IsAmid = true });
-        using var sides = SKShader.CreateLinearGradient(new(0, 0), new(Width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
+        using var sides = SKShader.CreateLinearGradient(new(0, 0), new(Width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent],
+            [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = sides, BlendMode = SKBlendMode.DstIn };
         canvas.DrawRect(screen, paint);
         canvas.Restore();
@@ -57,7 +59,8 @@ public static class PlacesAround
     /// <summary>Draws the colours and the light of a place, stretched over the whole width and blurred.</summary>
     private static void Blur(Ink ink, Action<Ink> draw)
     {
-        ink.Blurred(90, () => ink.Within(SKMatrix.CreateScale((float)((Right - Left) / Width), 1).PostConcat(SKMatrix.CreateTranslation((float)Left, 0)), () => draw(new Ink(ink.Canvas) { IsAmid = true })));
+        ink.Blurred(90, () => ink.Within(SKMatrix.CreateScale((float)((Right - Left) / Width), 1).PostConcat(SKMatrix.CreateTranslation((float)Left, 0)),
+            () => draw(new Ink(ink.Canvas) { IsAmid = true })));
         ink.Band(0, Height, "#060c16", .45);
     }
 
@@ -69,16 +72,23 @@ public static class PlacesAround
         n.Sky("#071520", "#173c4e", "#5c6a66", 1640);
         n.Moon(318, 560, 150);
         foreach (var (x, y, width, height, opacity) in ((double, double, double, double, double)[])
-            [(820, 560, 620, 90, .5), (200, 790, 700, 110, .45), (-560, 640, 900, 100, .4), (-900, 960, 800, 90, .35), (1750, 700, 900, 110, .42), (2000, 980, 700, 80, .35)])
+            [(820, 560, 620, 90, .5), (200, 790, 700, 110, .45), (-560, 640, 900, 100, .4), (-900, 960, 800, 90, .35),
+                (1750, 700, 900, 110, .42), (2000, 980, 700, 80, .35)])
+        {
             n.Cloud(x, y, width, height, "#4a6c76", opacity);
+        }
         n.Hills(1230, 70, "#1c3a48", .62);
 
         // The houses become lower with their distance from the academy.
         foreach (var (x, width, height, roof, rise) in ((double, double, double, Roof, double)[])
-            [(-1160, 200, 240, Roof.Gable, 90), (-900, 110, 430, Roof.Spire, 170), (-760, 260, 270, Roof.Hip, 70), (-470, 210, 340, Roof.Gable, 110), (-240, 250, 430, Roof.Gable, 130),
+            [(-1160, 200, 240, Roof.Gable, 90), (-900, 110, 430, Roof.Spire, 170), (-760, 260, 270, Roof.Hip, 70),
+                (-470, 210, 340, Roof.Gable, 110), (-240, 250, 430, Roof.Gable, 130),
             (20, 240, 520, Roof.Gable, 130), (840, 300, 560, Roof.Gable, 150),
-            (1130, 210, 400, Roof.Hip, 80), (1350, 110, 560, Roof.Spire, 210), (1480, 270, 320, Roof.Gable, 120), (1770, 230, 260, Roof.Hip, 70), (2020, 250, 220, Roof.Gable, 100)])
+            (1130, 210, 400, Roof.Hip, 80), (1350, 110, 560, Roof.Spire, 210), (1480, 270, 320, Roof.Gable, 120),
+            (1770, 230, 260, Roof.Hip, 70), (2020, 250, 220, Roof.Gable, 100)])
+        {
             n.House(x, 1660, width, height, roof, rise, "#27495a", .55, .3, 15);
+        }
         n.Haze(1180, 1660, .42);
         foreach (var (x, strength) in ((double, double)[])[(-600, .2), (540, .34), (1700, .2)]) n.Light(x, 1550, 800, 240, Shade.Of("#d08a48"), strength);
 
@@ -86,13 +96,15 @@ public static class PlacesAround
             [(-1120, 330, 250, Roof.Gable, 130), (-640, 300, 330, Roof.Gable, 150), (-330, 170, 470, Roof.Hip, 90),
             (1270, 280, 380, Roof.Gable, 150), (1590, 160, 300, Roof.Hip, 80), (1890, 340, 270, Roof.Gable, 140)])
             n.House(x, 1670, width, height, roof, rise, "#1f3f50", .26, .3, 24);
-        foreach (var (x, height) in ((double, double)[])[(-740, 300), (-860, 240), (-250, 260), (1210, 250), (1780, 310), (1850, 230), (2220, 300)]) n.Tree(x, 1655, height, "#2f5a52", .25);
+        foreach (var (x, height) in ((double, double)[])[(-740, 300), (-860, 240), (-250, 260), (1210, 250), (1780, 310), (1850, 230), (2220, 300)])
+            n.Tree(x, 1655, height, "#2f5a52", .25);
         n.Haze(1420, 1680, .3, Shade.Of("#8a7a5c"));
 
         n.House(-130, 1700, 250, 760, Roof.Gable, 200, "#152c3a", .05, .42, 34);
         n.House(960, 1700, 260, 850, Roof.Gable, 210, "#152c3a", .05, .42, 34);
         n.Cobbles(1660, "#0b1721", "#3a4a4c", .9);
-        foreach (var (x, ground, height) in ((double, double, double)[])[(-1080, 1790, 620), (-890, 1760, 400), (2180, 1800, 660)]) n.Tree(x, ground, height, "#1b3c3a", .03);
+        foreach (var (x, ground, height) in ((double, double, double)[])[(-1080, 1790, 620), (-890, 1760, 400), (2180, 1800, 660)])
+            n.Tree(x, ground, height, "#1b3c3a", .03);
         n.StreetLamp(-500, 1790, 600, 1.05);
         n.StreetLamp(1620, 1780, 570);
         n.Fireflies(1300, 1900, 12);
@@ -106,8 +118,11 @@ public static class PlacesAround
             var n = new Nightscape(ink, 22, "#3f6478") { Left = Left, Right = Right, Awake = awake };
             n.Sky("#07121f", "#16374f", "#5f7076", water);
             n.Moon(590, 690, 138);
-            foreach (var (x, y, width, opacity) in ((double, double, double, double)[])[(260, 640, 760, .5), (-700, 560, 900, .45), (1900, 820, 900, .4), (-300, 900, 700, .35), (1000, 930, 700, .35)])
+            foreach (var (x, y, width, opacity) in ((double, double, double, double)[])[(260, 640, 760, .5), (-700, 560, 900, .45),
+                (1900, 820, 900, .4), (-300, 900, 700, .35), (1000, 930, 700, .35)])
+            {
                 n.Cloud(x, y, width, 90, "#3b5d70", opacity);
+            }
             n.Hills(1250, 90, "#1a3848", .6);
             n.House(-760, water, 84, 400, Roof.Spire, 70, "#5a6f78", .35, 0, 12);
             n.Light(-718, 930, 620, 130, Shade.Of("#ffd790"), .6);
@@ -150,7 +165,8 @@ public static class PlacesAround
         n.Haze(950, 1400, .55);
         n.Firs(1450, 700, "#183a3c", .45, Left, Right, .4);
         n.Haze(1150, 1540, .5);
-        foreach (var (x, width) in ((double, double)[])[(150, 60), (900, 74), (-300, 60), (-620, 48), (-860, 70), (1300, 60), (1620, 44), (1950, 66)]) Places.Trunk(n, x, 1620, width, "#12282e", .3);
+        foreach (var (x, width) in ((double, double)[])[(150, 60), (900, 74), (-300, 60), (-620, 48), (-860, 70), (1300, 60), (1620, 44), (1950, 66)])
+            Places.Trunk(n, x, 1620, width, "#12282e", .3);
         n.Haze(1300, 1680, .42);
         n.Wash(1600, Height, (0, Shade.Of("#2c4c44")), (.4, Shade.Of("#12292a")), (1, Shade.Of("#07141a")));
         n.Grass(1650, 60, 900, Shade.Of("#1f443c"), Left, Right);
@@ -169,7 +185,8 @@ public static class PlacesAround
         for (var side = -1; side <= 1; side++)
         {
             var x = side * bay;
-            for (var i = 0; i < 5; i++) ink.Line(FormattableString.Invariant($"M{x - 20 + i * 20} 620Q{x + 540} {-260 + i * 70} {x + 1100 - i * 20} 620"), Shade.Of("#3d5666"), 20 - i * 3, .34);
+            for (var i = 0; i < 5; i++) ink.Line(FormattableString.Invariant($"M{x - 20 + i * 20} 620Q{x + 540} {-260 + i * 70} {x + 1100 - i * 20} 620"),
+                Shade.Of("#3d5666"), 20 - i * 3, .34);
             Interiors.MoonWindow(n, x + 380, 330, 320, 980, floor, 82 + side * 11, withMoon: side == 0);
             Interiors.Shelf(n, x + 30, 560, 300, floor, .4);
             Interiors.Shelf(n, x + 750, 560, 300, floor, .4);
@@ -211,7 +228,8 @@ public static class PlacesAround
         n.Haze(1150, 1560, .4);
         for (var x = Left; x < Right; x += n.Pick(250, 330)) Places.SnowHouse(n, x, 1760, n.Pick(190, 270), n.Pick(330, 540), 170, .22, 24);
         n.Haze(1450, 1780, .3, Shade.Of("#8a7f78"));
-        ink.Form([(Left - 60, 1860, 1), (-300, 1770), (300, 1740), (700, 1748), (1500, 1790), (Right + 60, 1880, 1), (Right + 60, 2400, 1), (Left - 60, 2400, 1)],
+        ink.Form([(Left - 60, 1860, 1), (-300, 1770), (300, 1740), (700, 1748), (1500, 1790),
+            (Right + 60, 1880, 1), (Right + 60, 2400, 1), (Left - 60, 2400, 1)],
             Brush.Down(Shade.Of("#dfeaf2"), Shade.Of("#5a7690")), () => n.Light(540, 1840, 1200, 130, Shade.Of("#f3b060"), .4));
         n.StreetLamp(-620, 1850, 520);
         n.StreetLamp(1640, 1850, 500);
@@ -226,13 +244,21 @@ public static class PlacesAround
             var n = Wide(ink, 66, "#4a5f7c");
             n.Sky("#0a1024", "#2a3358", "#8a7688", water, 130);
             n.Moon(540, 480, 140);
-            foreach (var (x, y, width) in ((double, double, double)[])[(240, 600, 640), (880, 740, 620), (-700, 640, 900), (1800, 620, 900)]) n.Cloud(x, y, width, 90, "#4c5478", .48);
-            foreach (var (x, height) in ((double, double)[])[(-700, 620), (470, 560), (1700, 600)]) n.House(x, water, 140, height, Roof.Spire, 225, "#344a68", .5, .3, 14);
+            foreach (var (x, y, width) in ((double, double, double)[])[(240, 600, 640), (880, 740, 620), (-700, 640, 900), (1800, 620, 900)])
+                n.Cloud(x, y, width, 90, "#4c5478", .48);
+            foreach (var (x, height) in ((double, double)[])[(-700, 620), (470, 560), (1700, 600)])
+                n.House(x, water, 140, height, Roof.Spire, 225, "#344a68", .5, .3, 14);
             n.Haze(1000, water, .42);
-            foreach (var (x, width, height) in ((double, double, double)[])[(-1180, 270, 560), (-620, 250, 520), (-140, 300, 640), (880, 280, 680), (1420, 260, 560), (2060, 260, 540)])
+            foreach (var (x, width, height) in ((double, double, double)[])[(-1180, 270, 560), (-620, 250, 520), (-140, 300, 640),
+                (880, 280, 680), (1420, 260, 560), (2060, 260, 540)])
+            {
                 n.House(x, water, width, height, Roof.Gable, 160, "#2c3c5c", .2, .5, 24);
-            foreach (var (x, width, height, roof) in ((double, double, double, Roof)[])[(-900, 200, 430, Roof.Hip), (-360, 200, 420, Roof.Gable), (1190, 200, 440, Roof.Gable), (1830, 210, 430, Roof.Hip)])
+            }
+            foreach (var (x, width, height, roof) in ((double, double, double, Roof)[])[(-900, 200, 430, Roof.Hip), (-360, 200, 420, Roof.Gable),
+                (1190, 200, 440, Roof.Gable), (1830, 210, 430, Roof.Hip)])
+            {
                 n.House(x, water, width, height, roof, roof == Roof.Hip ? 100 : 160, "#33405e", .3, .5, 24);
+            }
             n.Haze(1250, water, .24, Shade.Of("#b08878"));
         }
         Above();

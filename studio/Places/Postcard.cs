@@ -45,7 +45,8 @@ public sealed record Postcard(string Name, string Place, string[] People, string
             double x = Width / 2 + beside * (count == 2 ? 440 : count == 3 ? 330 : 262), foot = Height + 30 + Math.Abs(beside) * 14 - (who.Age < 16 ? -60 : 0);
             ink.Disc(x, foot - 1080 * scale, 420 * scale, Brush.Glow(house.Backdrop, .34));
             var look = Look.Of(Looks[i % Looks.Length]);
-            ink.Within(SKMatrix.CreateScaleTranslation((float)scale, (float)scale, (float)(x - 540 * scale), (float)(foot - 1600 * scale)), () => new Portrait(who, house).Draw(ink, look));
+            ink.Within(SKMatrix.CreateScaleTranslation((float)scale, (float)scale, (float)(x - 540 * scale), (float)(foot - 1600 * scale)),
+                () => new Portrait(who, house).Draw(ink, look));
         }
         canvas.Restore();
         if (Things.Any(static x => x.Y is null)) DrawLedge(ink);

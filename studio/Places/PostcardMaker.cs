@@ -8,7 +8,8 @@ namespace Nightlore.Studio;
 public sealed record PostcardThing(string Name, double X, double? Y = null, double Scale = 1.8, double Turn = 0)
 {
     public void Draw(Ink ink, double ledge) =>
-        ink.Within(SKMatrix.CreateTranslation(-100, -198).PostConcat(SKMatrix.CreateScale((float)Scale, (float)Scale)).PostConcat(SKMatrix.CreateRotationDegrees((float)Turn)).PostConcat(SKMatrix.CreateTranslation((float)X, (float)(Y ?? ledge))),
+        ink.Within(SKMatrix.CreateTranslation(-100, -198).PostConcat(SKMatrix.CreateScale((float)Scale, (float)Scale))
+            .PostConcat(SKMatrix.CreateRotationDegrees((float)Turn)).PostConcat(SKMatrix.CreateTranslation((float)X, (float)(Y ?? ledge))),
             () => PostcardThings.Draw(ink, Name));
 }
 
@@ -25,10 +26,16 @@ public sealed class PostcardMaker : IMaker
             { Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, card.Eyes - 300, 1080, 620] } };
             yield return new Work($"{card.Name}.png", recipe, file => Save(file, card, cast, 320, 474, 0))
             {
-                Parts = new() { [""] = [0, 0, 320, 474], ["Rectangle"] = [0, 0, 320, 474], ["Square"] = [0, Math.Clamp((card.Eyes - 460) * 320 / Postcard.Width, 0, 154), 320, 320] },
+                Parts = new()
+                {
+                    [""] = [0, 0, 320, 474], ["Rectangle"] = [0, 0, 320, 474],
+                    ["Square"] = [0, Math.Clamp((card.Eyes - 460) * 320 / Postcard.Width, 0, 154), 320, 320]
+                },
                 Aliases = ["Micro" + card.Name],
             };
-            yield return new Work($"W{card.Name}.png", recipe, file => Save(file, card, cast, 640, 300, card.Eyes - 240)) { Aliases = ["BTN" + card.Name, "BattleDefeat" + card.Name] };
+            yield return new Work($"W{card.Name}.png", recipe,
+                file => Save(file, card, cast, 640, 300, card.Eyes - 240))
+            { Aliases = ["BTN" + card.Name, "BattleDefeat" + card.Name] };
         }
     }
 

@@ -9,9 +9,11 @@ public static class PostcardThings
     private static readonly Dictionary<string, Action<Ink>> all = new()
     {
         ["PaperCrown"] = static ink =>
-            ink.Form([(22, 196, 1), (14, 96, 1), (54, 146, 1), (98, 74, 1), (146, 144, 1), (188, 92, 1), (180, 194, 1), (100, 204)], Brush.Down(Shade.Of("#ffe08a"), Shade.Of("#d8923c")), () =>
+            ink.Form([(22, 196, 1), (14, 96, 1), (54, 146, 1), (98, 74, 1), (146, 144, 1), (188, 92, 1), (180, 194, 1), (100, 204)],
+                Brush.Down(Shade.Of("#ffe08a"), Shade.Of("#d8923c")), () =>
             {
-                foreach (var (x, top) in ((double, double)[])[(54, 146), (98, 74), (146, 144)]) ink.Fill(Leaf([(x, top), (x + 5, 170), (x, 204)], 7), "#a8642c", .5);
+                foreach (var (x, top) in ((double, double)[])[(54, 146), (98, 74), (146, 144)])
+                    ink.Fill(Leaf([(x, top), (x + 5, 170), (x, 204)], 7), "#a8642c", .5);
                 ink.Fill([(98, 74, 1), (146, 144, 1), (188, 92, 1), (180, 204, 1), (104, 204, 1)], "#b8702c", .3);
                 ink.Box(0, 172, 200, 9, "#c8485c", .85);
                 ink.Box(0, 185, 200, 5, "#c8485c", .6);
@@ -27,7 +29,8 @@ public static class PostcardThings
         },
         ["Snail"] = static ink =>
         {
-            ink.Form([(8, 190), (28, 168), (30, 136), (40, 120), (54, 132), (58, 168), (120, 174), (184, 196, 1), (20, 198)], Brush.Down(Shade.Of("#e8c8a0"), Shade.Of("#9a7058")));
+            ink.Form([(8, 190), (28, 168), (30, 136), (40, 120), (54, 132), (58, 168), (120, 174), (184, 196, 1), (20, 198)],
+                Brush.Down(Shade.Of("#e8c8a0"), Shade.Of("#9a7058")));
             ink.Line("M36 124L22 92M48 122L52 88", Shade.Of("#d8b48c"), 6);
             foreach (var (x, y) in ((int, int)[])[(22, 90), (52, 86)])
             {
@@ -41,7 +44,8 @@ public static class PostcardThings
         {
             foreach (var (x, leaf, tall) in ((int, string, int)[])[(34, "#6fa868", 60), (100, "#4f9a7c", 84), (166, "#8ab060", 50)])
             {
-                foreach (var lean in (int[])[-22, 0, 22]) ink.Fill(Leaf([(x, 146), (x + lean * .5, 146 - tall * .6), (x + lean, 146 - tall + Math.Abs(lean) * .8)], 17, .6), leaf);
+                foreach (var lean in (int[])[-22, 0, 22])
+                    ink.Fill(Leaf([(x, 146), (x + lean * .5, 146 - tall * .6), (x + lean, 146 - tall + Math.Abs(lean) * .8)], 17, .6), leaf);
                 ink.Fill([(x - 26, 150, 1), (x + 26, 150, 1), (x + 19, 198, 1), (x - 19, 198, 1)], Brush.Across(Shade.Of("#d8885c"), Shade.Of("#7a3c38")));
                 ink.Box(x - 30, 140, 60, 15, Brush.Across(Shade.Of("#e89c70"), Shade.Of("#8a4840")), 1, 4);
             }
@@ -88,7 +92,8 @@ public static class PostcardThings
         ["Scarf"] = static ink =>
         {
             var wool = Shade.Of("#c86a58");
-            ink.Form([(6, 62), (60, 46), (150, 50), (190, 66), (186, 100), (158, 104), (160, 186, 1), (104, 188, 1), (104, 104), (20, 100)], Brush.Down(Shade.Lit(wool, .25), Shade.Dark(wool, .25)), () =>
+            ink.Form([(6, 62), (60, 46), (150, 50), (190, 66), (186, 100), (158, 104), (160, 186, 1), (104, 188, 1), (104, 104), (20, 100)],
+                Brush.Down(Shade.Lit(wool, .25), Shade.Dark(wool, .25)), () =>
             {
                 foreach (var y in (int[])[122, 150]) ink.Box(90, y, 90, 13, "#f2dcb0", .9);
                 foreach (var x in (int[])[34, 70]) ink.Fill([(x, 40, 1), (x + 14, 40, 1), (x + 20, 110, 1), (x + 6, 110, 1)], "#f2dcb0", .9);
@@ -106,7 +111,8 @@ public static class PostcardThings
             });
             ink.Oval(150, 186, 42, 9, "#a9dce8", .7);
             foreach (var (x, y) in ((int, int)[])[(30, 190), (186, 180)]) ink.Fill([(x, y - 12, 1), (x + 6, y), (x, y + 7), (x - 6, y)], "#a9e0ec");
-            ink.Form([(48, 112), (84, 92), (122, 96), (146, 114), (168, 98, 1), (164, 116), (170, 136, 1), (144, 122), (112, 134), (74, 130)], Brush.Down(Shade.Of("#c4dce6"), Shade.Of("#5a7c94")), () => ink.Disc(68, 110, 5, Shade.Ink));
+            ink.Form([(48, 112), (84, 92), (122, 96), (146, 114), (168, 98, 1), (164, 116), (170, 136, 1), (144, 122), (112, 134), (74, 130)],
+                Brush.Down(Shade.Of("#c4dce6"), Shade.Of("#5a7c94")), () => ink.Disc(68, 110, 5, Shade.Ink));
         },
         ["Lamp412"] = static ink =>
         {
@@ -114,7 +120,8 @@ public static class PostcardThings
             ink.Line("M100 18Q100 2 126 4", Shade.Of("#141c2c"), 7);
             ink.Fill([(66, 50, 1), (88, 22, 1), (112, 22, 1), (134, 50, 1)], "#141c2c");
             ink.Fill([(70, 50, 1), (130, 50, 1), (120, 128, 1), (80, 128, 1)], Brush.Down(Shade.Of("#fff0c4"), Shade.Of("#ffae50")));
-            foreach (var (top, foot) in ((int, int)[])[(70, 80), (100, 100), (130, 120)]) ink.Line(FormattableString.Invariant($"M{top} 50L{foot} 128"), Shade.Of("#141c2c"), 5);
+            foreach (var (top, foot) in ((int, int)[])[(70, 80), (100, 100), (130, 120)])
+                ink.Line(FormattableString.Invariant($"M{top} 50L{foot} 128"), Shade.Of("#141c2c"), 5);
             ink.Box(76, 126, 48, 10, "#141c2c", 1, 3);
             ink.Box(62, 150, 76, 44, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a8744c")), 1, 6);
             ink.Digits("412", 70, 158, 18, Shade.Of("#3a2430"));
@@ -122,7 +129,11 @@ public static class PostcardThings
         ["GreatMoon"] = static ink => new Nightscape(ink, 1, "#3f6478").Moon(100, 100, 96, .6),
         ["Fog"] = static ink => ink.Blurred(6, () =>
         {
-            foreach (var (x, y, wide, tall) in ((int, int, int, int)[])[(30, 172, 60, 15), (110, 158, 74, 13), (176, 178, 54, 16), (80, 190, 80, 14), (150, 140, 46, 8)]) ink.Oval(x, y, wide, tall, "#dfe9ee", .5);
+            foreach (var (x, y, wide, tall) in ((int, int, int, int)[])[(30, 172, 60, 15), (110, 158, 74, 13), (176, 178, 54, 16), (80, 190, 80, 14),
+                (150, 140, 46, 8)])
+            {
+                ink.Oval(x, y, wide, tall, "#dfe9ee", .5);
+            }
         }),
     };
 

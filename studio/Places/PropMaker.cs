@@ -26,12 +26,17 @@ public sealed class PropMaker : IMaker
         },
         ["Print"] = static ink =>
         {
-            ink.Form([(78, 196), (70, 160), (82, 130), (78, 100), (92, 82), (116, 88), (122, 118), (112, 150), (112, 184), (96, 200)], Brush.Down(Shade.Of("#cdeef4").Faded(.75), Shade.Of("#6fb4c8").Faded(.55)));
+            ink.Form([(78, 196), (70, 160), (82, 130), (78, 100), (92, 82), (116, 88), (122, 118), (112, 150), (112, 184), (96, 200)],
+                Brush.Down(Shade.Of("#cdeef4").Faded(.75), Shade.Of("#6fb4c8").Faded(.55)));
             ink.Fill(Leaf([(90, 96), (86, 120), (92, 150)], 6), "#ffffff", .5);
         },
         ["Breath"] = static ink => ink.Blurred(7, () =>
         {
-            foreach (var (x, y, r) in ((double, double, double)[])[(60, 120, 34), (96, 92, 44), (138, 104, 38), (120, 134, 40), (78, 138, 32), (40, 140, 16), (22, 152, 9)]) ink.Disc(x, y, r, "#e6f2f8", .34);
+            foreach (var (x, y, r) in ((double, double, double)[])[(60, 120, 34), (96, 92, 44), (138, 104, 38), (120, 134, 40), (78, 138, 32),
+                (40, 140, 16), (22, 152, 9)])
+            {
+                ink.Disc(x, y, r, "#e6f2f8", .34);
+            }
         }),
         ["Bucket"] = static ink =>
         {
@@ -58,7 +63,8 @@ public sealed class PropMaker : IMaker
         ["SmallBell"] = static ink =>
         {
             ink.Disc(100, 184, 12, "#5a3430");
-            ink.Form([(92, 108), (108, 108), (132, 138), (140, 168), (156, 182, 1), (44, 182, 1), (60, 168), (68, 138)], Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
+            ink.Form([(92, 108), (108, 108), (132, 138), (140, 168), (156, 182, 1), (44, 182, 1), (60, 168), (68, 138)],
+                Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
             ink.Line("M100 108a12 12 0 1 1 .1 0", Shade.Of("#d8b070"), 6);
         },
         ["Purse"] = static ink =>
@@ -72,7 +78,8 @@ public sealed class PropMaker : IMaker
         ["Cake"] = static ink =>
         {
             ink.Oval(100, 182, 92, 16, Brush.Down(Shade.Of("#f6f4ec"), Shade.Of("#8a9ca4")));
-            ink.Form([(36, 170, 1), (36, 126, 1), (160, 106, 1), (164, 170, 1)], Brush.Down(Shade.Of("#f6e0b0"), Shade.Of("#c89058")), () => ink.Box(30, 138, 140, 12, "#b0505c"));
+            ink.Form([(36, 170, 1), (36, 126, 1), (160, 106, 1), (164, 170, 1)], Brush.Down(Shade.Of("#f6e0b0"), Shade.Of("#c89058")),
+                () => ink.Box(30, 138, 140, 12, "#b0505c"));
             ink.Fill([(34, 128, 1), (96, 84), (162, 108, 1)], Brush.Down(Shade.Of("#fffaf0"), Shade.Of("#e8cfd0")));
             ink.Disc(100, 92, 12, "#c8404c");
         },
@@ -91,14 +98,16 @@ public sealed class PropMaker : IMaker
         },
         ["Match"] = static ink =>
         {
-            ink.Form([(44, 158, 1), (156, 158, 1), (156, 198, 1), (44, 198, 1)], Brush.Down(Shade.Of("#c86a48"), Shade.Of("#6a3434")), () => ink.Box(40, 172, 120, 12, "#f2dcb0"));
+            ink.Form([(44, 158, 1), (156, 158, 1), (156, 198, 1), (44, 198, 1)], Brush.Down(Shade.Of("#c86a48"), Shade.Of("#6a3434")),
+                () => ink.Box(40, 172, 120, 12, "#f2dcb0"));
             ink.Fill(Limb(70, 154, 4, 128, 104, 4), "#e8c898");
             ink.Fill(Limb(118, 112, 6, 138, 92, 7), "#241c24");
         },
         ["Candle"] = static ink =>
         {
             ink.Oval(100, 190, 60, 10, "#8a98a4");
-            foreach (var (y, colour) in ((int, string)[])[(172, "#f2e2c4"), (154, "#e8a0a8"), (136, "#a9d0d8"), (118, "#e8c070")]) ink.Box(74, y, 52, 20, Brush.Across(Shade.Of(colour), Shade.Dark(Shade.Of(colour), .3)), 1, 6);
+            foreach (var (y, colour) in ((int, string)[])[(172, "#f2e2c4"), (154, "#e8a0a8"), (136, "#a9d0d8"), (118, "#e8c070")])
+                ink.Box(74, y, 52, 20, Brush.Across(Shade.Of(colour), Shade.Dark(Shade.Of(colour), .3)), 1, 6);
             ink.Fill([(92, 116), (100, 84, 1), (109, 116)], "#ffd070");
             ink.Disc(100, 102, 30, Brush.Glow(Shade.Of("#ffb347"), .4));
         },
@@ -147,7 +156,8 @@ public sealed class PropMaker : IMaker
         ["Dumpling"] = static ink =>
         {
             ink.Oval(100, 186, 66, 12, Brush.Down(Shade.Of("#f2f0e8"), Shade.Of("#8a9ca4")));
-            ink.Form([(54, 180), (64, 142), (84, 122), (100, 112, 1), (116, 122), (136, 142), (146, 180), (100, 190)], Brush.Down(Shade.Of("#fff2dc"), Shade.Of("#d0b090")), () =>
+            ink.Form([(54, 180), (64, 142), (84, 122), (100, 112, 1), (116, 122), (136, 142), (146, 180), (100, 190)],
+                Brush.Down(Shade.Of("#fff2dc"), Shade.Of("#d0b090")), () =>
             {
                 foreach (var x in (int[])[76, 92, 108, 124]) ink.Fill(Leaf([(100, 112), (x, 140), (x, 168)], 7), "#b89878", .6);
             });
@@ -166,9 +176,12 @@ public sealed class PropMaker : IMaker
         {
             foreach (var side in (int[])[-1, 1])
             {
-                for (var i = 0; i < 3; i++) ink.Line(FormattableString.Invariant($"M{100 + side * 34} {170 + i * 4}Q{100 + side * (62 + i * 6)} {158 + i * 8} {100 + side * (66 + i * 5)} {194 - i * 3}"), Shade.Of("#9a4038"), 7);
+                for (var i = 0; i < 3; i++) ink.Line(FormattableString.Invariant(
+                        $"M{100 + side * 34} {170 + i * 4}Q{100 + side * (62 + i * 6)} {158 + i * 8} {100 + side * (66 + i * 5)} {194 - i * 3}"),
+                    Shade.Of("#9a4038"), 7);
                 ink.Line(FormattableString.Invariant($"M{100 + side * 34} 160Q{100 + side * 62} 150 {100 + side * 60} 128"), Shade.Of("#b24c40"), 9);
-                ink.Fill([(100 + side * 46, 132), (100 + side * 50, 106), (100 + side * 66, 98, 1), (100 + side * 64, 116, 1), (100 + side * 80, 110, 1), (100 + side * 76, 134)], "#d8604c");
+                ink.Fill([(100 + side * 46, 132), (100 + side * 50, 106), (100 + side * 66, 98, 1), (100 + side * 64, 116, 1),
+                    (100 + side * 80, 110, 1), (100 + side * 76, 134)], "#d8604c");
                 ink.Box(100 + side * 14 - 3, 134, 6, 18, "#b24c40");
                 ink.Disc(100 + side * 14, 132, 7, "#fff6e0");
                 ink.Disc(100 + side * 14, 132, 3, "#1a1020");
@@ -189,7 +202,8 @@ public sealed class PropMaker : IMaker
                 foreach (var y in (int[])[112, 130, 148, 166]) ink.Box(76, y, 48, 5, "#eceae4", .9);
             });
         },
-        ["Chip"] = static ink => ink.Form([(66, 196, 1), (78, 150, 1), (104, 140, 1), (134, 164, 1), (128, 196, 1)], Brush.Down(Shade.Of("#5fb08c"), Shade.Of("#1e5c4c")), () => ink.Box(60, 186, 80, 14, "#c9a484")),
+        ["Chip"] = static ink => ink.Form([(66, 196, 1), (78, 150, 1), (104, 140, 1), (134, 164, 1), (128, 196, 1)],
+            Brush.Down(Shade.Of("#5fb08c"), Shade.Of("#1e5c4c")), () => ink.Box(60, 186, 80, 14, "#c9a484")),
         ["Bowl"] = static ink =>
         {
             ink.Form([(42, 140, 1), (158, 140, 1), (138, 186), (120, 198, 1), (80, 198, 1), (62, 186)], Brush.Across(Shade.Of("#f2f0e8"), Shade.Of("#7a94a4")));
@@ -201,7 +215,8 @@ public sealed class PropMaker : IMaker
         ["Umbrella"] = static ink =>
         {
             ink.Line("M76 40Q74 8 98 10Q112 14 106 60", Shade.Of("#b07850"), 9);
-            ink.Form([(97, 58), (109, 58), (122, 112), (116, 160), (103, 198, 1), (90, 160), (84, 112)], Brush.Across(Shade.Of("#5a78a8"), Shade.Of("#1e2c4c")), () =>
+            ink.Form([(97, 58), (109, 58), (122, 112), (116, 160), (103, 198, 1), (90, 160), (84, 112)],
+                Brush.Across(Shade.Of("#5a78a8"), Shade.Of("#1e2c4c")), () =>
             {
                 foreach (var x in (int[])[92, 103, 114]) ink.Fill(Leaf([(103, 60), (x, 124), (103, 198)], 5), "#141e38", .6);
             });
@@ -209,13 +224,15 @@ public sealed class PropMaker : IMaker
         },
         ["Loaf"] = static ink =>
         {
-            ink.Form([(18, 172), (30, 138), (70, 118), (130, 118), (170, 138), (182, 172), (160, 196), (40, 196)], Brush.Down(Shade.Of("#e0a868"), Shade.Of("#8a5034")), () =>
+            ink.Form([(18, 172), (30, 138), (70, 118), (130, 118), (170, 138), (182, 172), (160, 196), (40, 196)],
+                Brush.Down(Shade.Of("#e0a868"), Shade.Of("#8a5034")), () =>
             {
                 foreach (var x in (int[])[56, 90, 124]) ink.Fill(Leaf([(x, 126), (x + 14, 142), (x + 22, 162)], 12), "#fbe8c0", .9);
             });
         },
         ["Shoe"] = static ink =>
-            ink.Form([(44, 92, 1), (98, 88, 1), (106, 132), (150, 150), (168, 176), (168, 198, 1), (44, 198, 1)], Brush.Down(Shade.Of("#b07a5a"), Shade.Of("#4a2c34")), () =>
+            ink.Form([(44, 92, 1), (98, 88, 1), (106, 132), (150, 150), (168, 176), (168, 198, 1), (44, 198, 1)],
+                Brush.Down(Shade.Of("#b07a5a"), Shade.Of("#4a2c34")), () =>
             {
                 ink.Box(40, 186, 140, 14, "#241820");
                 foreach (var y in (int[])[112, 128, 144]) ink.Line(FormattableString.Invariant($"M88 {y}l22 8"), Shade.Of("#f2dcb0"), 4);
@@ -233,8 +250,10 @@ public sealed class PropMaker : IMaker
             ink.Form([(10, 176, 1), (100, 186, 1), (190, 176, 1), (190, 190, 1), (100, 198, 1), (10, 190, 1)], "#7a3a3c");
             foreach (var side in (int[])[-1, 1])
             {
-                ink.Form([(100, 184, 1), (100, 150), (100 + side * 40, 138), (100 + side * 84, 146, 1), (100 + side * 88, 178, 1), (100 + side * 44, 172)], Brush.Down(Shade.Of("#fbf0d8"), Shade.Of("#c9b08c")));
-                foreach (var y in (int[])[152, 160]) ink.Line(FormattableString.Invariant($"M{100 + side * 16} {y}q{side * 28} -8 {side * 56} -2"), Shade.Of("#5a4a58"), 3, .7);
+                ink.Form([(100, 184, 1), (100, 150), (100 + side * 40, 138), (100 + side * 84, 146, 1), (100 + side * 88, 178, 1), (100 + side * 44, 172)],
+                    Brush.Down(Shade.Of("#fbf0d8"), Shade.Of("#c9b08c")));
+                foreach (var y in (int[])[152, 160])
+                    ink.Line(FormattableString.Invariant($"M{100 + side * 16} {y}q{side * 28} -8 {side * 56} -2"), Shade.Of("#5a4a58"), 3, .7);
             }
         },
         ["Brush"] = static ink => ink.Within(SKMatrix.CreateRotationDegrees(24, 100, 120), () =>
@@ -245,7 +264,8 @@ public sealed class PropMaker : IMaker
         }),
         ["Coat"] = static ink => SeasonPlaces.Coat(new Nightscape(ink, 1, "#3a4a60"), 100, 0, .52, "#2c5a68", isWet: true),
         ["Towel"] = static ink =>
-            ink.Form([(54, 34, 1), (140, 26, 1), (152, 120), (146, 192, 1), (96, 198), (50, 190, 1), (58, 120)], Brush.Down(Shade.Of("#fbf8f0"), Shade.Of("#a9b8c4")), () =>
+            ink.Form([(54, 34, 1), (140, 26, 1), (152, 120), (146, 192, 1), (96, 198), (50, 190, 1), (58, 120)],
+                Brush.Down(Shade.Of("#fbf8f0"), Shade.Of("#a9b8c4")), () =>
             {
                 foreach (var y in (int[])[146, 160]) ink.Box(30, y, 140, 7, "#b0505c", .8);
                 ink.Fill(Leaf([(84, 40), (92, 110), (86, 190)], 9), "#8fa0b0", .5);
@@ -281,14 +301,16 @@ public sealed class PropMaker : IMaker
         foreach (var x in (int[])[38, 150]) ink.Box(x, 138, 12, 62, Brush.Across(lit, dark), 1, 4);
         if (!isWet) return;
         ink.Oval(100, 122, 44, 7, "#cdf0f4", .8);
-        foreach (var (x, y) in ((double, double)[])[(72, 160), (104, 176), (128, 158)]) ink.Fill([(x, y - 12, 1), (x + 6, y), (x, y + 7), (x - 6, y)], "#a9e0ec");
+        foreach (var (x, y) in ((double, double)[])[(72, 160), (104, 176), (128, 158)])
+            ink.Fill([(x, y - 12, 1), (x + 6, y), (x, y + 7), (x - 6, y)], "#a9e0ec");
     }
 
     private static void Bird(Ink ink, bool isAwake, bool hasPost)
     {
         foreach (var x in (int[])[84, 110]) ink.Box(x, 184, 6, 14, "#e0a050");
         ink.Fill([(150, 150), (192, 176, 1), (184, 188, 1), (140, 178)], "#3a4a6c");
-        ink.Form([(44, 120), (56, 74), (92, 58), (124, 74), (140, 112), (156, 152), (132, 184), (84, 190), (52, 168)], Brush.Down(Shade.Of("#8fa4cc"), Shade.Of("#3c4c74")), () => ink.Oval(70, 156, 34, 40, "#e8e4d8", .8));
+        ink.Form([(44, 120), (56, 74), (92, 58), (124, 74), (140, 112), (156, 152), (132, 184), (84, 190), (52, 168)],
+            Brush.Down(Shade.Of("#8fa4cc"), Shade.Of("#3c4c74")), () => ink.Oval(70, 156, 34, 40, "#e8e4d8", .8));
         if (hasPost)
             ink.Within(SKMatrix.CreateRotationDegrees(-12, 126, 150), () =>
             {
@@ -313,7 +335,8 @@ public sealed class PropMaker : IMaker
         ["Blanket"] = static ink =>
         {
             // Both ends hang higher, because characters hold them.
-            ink.Form([(150, 1000), (330, 1046), (540, 1060), (750, 1046), (930, 1000), (950, 1240), (900, 1330), (720, 1300), (540, 1360), (360, 1300), (180, 1330), (130, 1240)], Brush.Down(Shade.Of("#b8604c"), Shade.Of("#5a2c3c")), () =>
+            ink.Form([(150, 1000), (330, 1046), (540, 1060), (750, 1046), (930, 1000), (950, 1240), (900, 1330), (720, 1300), (540, 1360), (360, 1300),
+                (180, 1330), (130, 1240)], Brush.Down(Shade.Of("#b8604c"), Shade.Of("#5a2c3c")), () =>
             {
                 for (var x = 150; x < 960; x += 130) ink.Box(x, 980, 34, 400, "#e8c484", .5);
                 foreach (var y in (int[])[1090, 1210]) ink.Fill(Leaf([(120, y - 20), (540, y + 30), (960, y - 20)], 40), "#2c5a68", .5);
@@ -323,12 +346,14 @@ public sealed class PropMaker : IMaker
         ["Duck"] = static ink =>
         {
             ink.Oval(540, 1004, 250, 22, "#dff0f4", .3);
-            ink.Form([(330, 900), (370, 960), (460, 1004), (640, 1004), (740, 940), (730, 860), (640, 850), (560, 870), (440, 850), (350, 820, 1)], Brush.Down(Shade.Of("#fff2cc"), Shade.Of("#c08c54")), () =>
+            ink.Form([(330, 900), (370, 960), (460, 1004), (640, 1004), (740, 940), (730, 860), (640, 850), (560, 870), (440, 850), (350, 820, 1)],
+                Brush.Down(Shade.Of("#fff2cc"), Shade.Of("#c08c54")), () =>
             {
                 ink.Fill([(430, 890), (560, 880), (620, 930), (540, 970), (440, 950)], "#e0b474");
                 ink.Box(300, 984, 480, 40, "#5a6a80", .35);
             });
-            ink.Form([(650, 880), (640, 800), (660, 730), (720, 700), (780, 730), (790, 790), (750, 850), (730, 900)], Brush.Down(Shade.Of("#4f8f78"), Shade.Of("#235248")));
+            ink.Form([(650, 880), (640, 800), (660, 730), (720, 700), (780, 730), (790, 790), (750, 850), (730, 900)],
+                Brush.Down(Shade.Of("#4f8f78"), Shade.Of("#235248")));
             ink.Fill([(784, 752, 1), (860, 772), (856, 794), (784, 800, 1)], "#f0a04a");
             ink.Disc(746, 760, 11, "#101820");
             ink.Disc(749, 756, 4, "#ffffff");
@@ -340,7 +365,8 @@ public sealed class PropMaker : IMaker
             ink.Disc(540, 650, 90, "#ffb347", .16);
             ink.Box(516, 620, 48, 66, Brush.Down(Shade.Of("#fff2c0"), Shade.Of("#f09a3c")), 1, 10);
             ink.Fill([(508, 622, 1), (540, 596, 1), (572, 622, 1)], "#6a4a38");
-            ink.Form([(250, 850, 1), (330, 872), (540, 884), (750, 872), (830, 850, 1), (770, 960), (700, 1000), (380, 1000), (310, 960)], Brush.Down(Shade.Of("#c07a4a"), Shade.Of("#4a2630")), () =>
+            ink.Form([(250, 850, 1), (330, 872), (540, 884), (750, 872), (830, 850, 1), (770, 960), (700, 1000), (380, 1000), (310, 960)],
+                Brush.Down(Shade.Of("#c07a4a"), Shade.Of("#4a2630")), () =>
             {
                 ink.Box(240, 916, 600, 8, "#f0c090", .4);
                 ink.Box(240, 956, 600, 8, "#2a1620", .5);
@@ -349,11 +375,14 @@ public sealed class PropMaker : IMaker
         },
     };
 
-    public static void Draw(Ink ink, string name) => (all.GetValueOrDefault(name) ?? StoryThings.Small.GetValueOrDefault(name) ?? throw new InvalidDataException($"Nobody can draw \"{name}\" yet."))(ink);
+    public static void Draw(Ink ink, string name) =>
+        (all.GetValueOrDefault(name) ?? StoryThings.Small.GetValueOrDefault(name) ?? throw new InvalidDataException($"Nobody can draw \"{name}\" yet."))(ink);
 
     public IEnumerable<Work> Works(string content) =>
     [
-        .. all.Concat(StoryThings.Small).Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas))))),
-        .. swimmers.Concat(StoryThings.Large).Select(static x => new Work($"FS{x.Key}.png", x.Key, file => Picture.Save(file, 1080, 1600, canvas => x.Value(new Ink(canvas))))),
+        .. all.Concat(StoryThings.Small)
+            .Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas))))),
+        .. swimmers.Concat(StoryThings.Large)
+            .Select(static x => new Work($"FS{x.Key}.png", x.Key, file => Picture.Save(file, 1080, 1600, canvas => x.Value(new Ink(canvas))))),
     ];
 }

@@ -19,7 +19,8 @@ public sealed class RhythmCityMaker : IMaker
     [
         ("Lantern", static ink => Lantern(ink, "#ffd486", "#ee9c46", "#8a4a1e", 1)),
         ("LanternJump", static ink => { Lantern(ink, "#ffd486", "#ee9c46", "#8a4a1e", 1); ink.Line("M-20 10L0 -12L20 10", Shade.Of("#5a2c12"), 9); }),
-        ("LanternSafe", static ink => { Lantern(ink, "#ffd486", "#ee9c46", "#8a4a1e", 1); ink.FillPath("M8 -24A25 25 0 1 0 24 8A20 20 0 0 1 8 -24Z", Shade.Of("#5a2c12")); }),
+        ("LanternSafe", static ink => { Lantern(ink, "#ffd486", "#ee9c46", "#8a4a1e",
+            1); ink.FillPath("M8 -24A25 25 0 1 0 24 8A20 20 0 0 1 8 -24Z", Shade.Of("#5a2c12")); }),
         ("LanternDone", static ink => Lantern(ink, "#f2f6fa", "#a8bac8", "#5c7484", .35)),
         ("StreetLamp", static ink =>
         {
@@ -39,7 +40,9 @@ public sealed class RhythmCityMaker : IMaker
         for (var i = 0; i < lights.Length; i++)
             parts[lights[i].Name] = [i * Light, Looks * HouseHeight, Light, Light];
 
-        yield return new Work("RhythmCity.png", "5", static file => Picture.Save(file, Floors * HouseWidth, Looks * HouseHeight + Light, DrawCity)) { Parts = parts };
+        yield return new Work("RhythmCity.png", "5",
+            static file => Picture.Save(file, Floors * HouseWidth, Looks * HouseHeight + Light, DrawCity))
+        { Parts = parts };
         yield return new Work("RhythmRoad.png", "2", static file => Picture.Save(file, 128, 32, static canvas =>
         {
             var ink = new Ink(canvas);
@@ -74,9 +77,12 @@ public sealed class RhythmCityMaker : IMaker
         var eaves = Ground - 66 - floors * 52;
         var (middle, peak) = ((Left + Right) / 2, eaves - 72);
 
-        ink.Blurred(9, () => ink.Fill([(Left - 8, Ground + 4, 1), (Right, Ground + 14, 1), (Back + 18, Ground - Rise + 8, 1), (Back, eaves + 60, 1), (Left, eaves + 60, 1)], "#06121c"), .55);
-        ink.Fill([(Right, eaves, 1), (Back, eaves - Rise, 1), (Back, Ground - Rise, 1), (Right, Ground, 1)], Brush.Down(Shade.Of(colour.Side), Shade.Dark(Shade.Of(colour.Side), .35)));
-        ink.Fill([(Left, eaves, 1), (middle, peak, 1), (Right, eaves, 1), (Right, Ground, 1), (Left, Ground, 1)], Brush.Down(Shade.Of(colour.Wall), Shade.Dark(Shade.Of(colour.Wall), .3)));
+        ink.Blurred(9, () => ink.Fill([(Left - 8, Ground + 4, 1), (Right, Ground + 14, 1), (Back + 18, Ground - Rise + 8, 1),
+            (Back, eaves + 60, 1), (Left, eaves + 60, 1)], "#06121c"), .55);
+        ink.Fill([(Right, eaves, 1), (Back, eaves - Rise, 1), (Back, Ground - Rise, 1), (Right, Ground, 1)],
+            Brush.Down(Shade.Of(colour.Side), Shade.Dark(Shade.Of(colour.Side), .35)));
+        ink.Fill([(Left, eaves, 1), (middle, peak, 1), (Right, eaves, 1), (Right, Ground, 1), (Left, Ground, 1)],
+            Brush.Down(Shade.Of(colour.Wall), Shade.Dark(Shade.Of(colour.Wall), .3)));
         for (var y = eaves + 18.0; y < Ground - 60; y += 52)
         {
             for (var x = Left + 14; x < Right - 28; x += 41)
@@ -85,7 +91,8 @@ public sealed class RhythmCityMaker : IMaker
                 Window(ink, x, y - (x - Right) * Rise / (Back - Right), 17, 32, chance, -Rise / (Back - Right));
         }
         Window(ink, middle - 12, eaves - 36, 24, 30, chance, 0);
-        ink.FillPath(FormattableString.Invariant($"M{middle - 15} {Ground}V{Ground - 32}Q{middle} {Ground - 52} {middle + 15} {Ground - 32}V{Ground}Z"), Shade.Of("#121a30"));
+        ink.FillPath(FormattableString.Invariant($"M{middle - 15} {Ground}V{Ground - 32}Q{middle} {Ground - 52} {middle + 15} {Ground - 32}V{Ground}Z"),
+            Shade.Of("#121a30"));
 
         if (seed % 2 == 0)
         {
@@ -97,9 +104,12 @@ public sealed class RhythmCityMaker : IMaker
         for (var i = 1; i < 10; i++)
         {
             var t = i / 10.0;
-            ink.Line(string.Create(CultureInfo.InvariantCulture, $"M{middle + (Back - 46 - middle) * t} {peak - 6 - Rise * t}L{Right + 12 + (Back + 2 - Right) * t} {eaves + 14 - (Rise + 2) * t}"), Shade.Dark(Shade.Of(colour.Shade), .3), 2, .55);
+            ink.Line(string.Create(CultureInfo.InvariantCulture,
+                    $"M{middle + (Back - 46 - middle) * t} {peak - 6 - Rise * t}L{Right + 12 + (Back + 2 - Right) * t} {eaves + 14 - (Rise + 2) * t}"),
+                Shade.Dark(Shade.Of(colour.Shade), .3), 2, .55);
         }
-        ink.Fill([(middle, peak - 8, 1), (Left - 16, eaves + 14, 1), (Left - 6, eaves + 18, 1), (middle, peak + 8, 1), (Right + 4, eaves + 18, 1), (Right + 14, eaves + 14, 1)], Shade.Lit(Shade.Of(colour.Roof), .28));
+        ink.Fill([(middle, peak - 8, 1), (Left - 16, eaves + 14, 1), (Left - 6, eaves + 18, 1), (middle, peak + 8, 1), (Right + 4, eaves + 18, 1),
+            (Right + 14, eaves + 14, 1)], Shade.Lit(Shade.Of(colour.Roof), .28));
         if (seed % 5 == 3)
             Cat(ink, 232, peak - Rise - 4);
     }
@@ -116,7 +126,8 @@ public sealed class RhythmCityMaker : IMaker
 
     private static void Cat(Ink ink, double x, double y)
     {
-        ink.Fill([(x - 12, y, 1), (x - 12, y - 18), (x - 9, y - 42, 1), (x - 3, y - 35), (x + 4, y - 35), (x + 10, y - 42, 1), (x + 12, y - 18), (x + 14, y, 1)], "#181428");
+        ink.Fill([(x - 12, y, 1), (x - 12, y - 18), (x - 9, y - 42, 1), (x - 3, y - 35), (x + 4, y - 35),
+            (x + 10, y - 42, 1), (x + 12, y - 18), (x + 14, y, 1)], "#181428");
         ink.Line(FormattableString.Invariant($"M{x + 10} {y - 3}Q{x + 30} {y - 2} {x + 26} {y - 22}"), Shade.Of("#181428"), 6);
         ink.Disc(x - 4, y - 27, 2.4, "#ffd060");
         ink.Disc(x + 5, y - 27, 2.4, "#ffd060");
@@ -129,7 +140,8 @@ public sealed class RhythmCityMaker : IMaker
         ink.Line("M0 44V70", Shade.Of("#c8563e"), 7);
         ink.Oval(0, 0, 52, 46, Brush.Glow(Shade.Of(bright), Shade.Of(dim)));
         foreach (var half in (double[])[16, 36, 50])
-            ink.Line(FormattableString.Invariant($"M0 -45C{-half * 1.3} -34 {-half * 1.3} 34 0 45M0 -45C{half * 1.3} -34 {half * 1.3} 34 0 45"), Shade.Of(bone), 2.4, .45);
+            ink.Line(FormattableString.Invariant($"M0 -45C{-half * 1.3} -34 {-half * 1.3} 34 0 45M0 -45C{half * 1.3} -34 {half * 1.3} 34 0 45"),
+                Shade.Of(bone), 2.4, .45);
         ink.Box(-22, -54, 44, 11, Shade.Of(bone), 1, 5);
         ink.Box(-20, 42, 40, 10, Shade.Of(bone), 1, 5);
         ink.Line("M0 -54V-68", Shade.Of(bone), 5);

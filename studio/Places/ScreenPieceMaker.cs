@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Makes pictures for parts of screens that are too complex for panels, such as the front of the friends' house, its curtains and the lighthouse of the regatta.</summary>
+/// <summary>
+/// Makes pictures for parts of screens that are too complex for panels, such as the front of the friends' house,
+/// its curtains and the lighthouse of the regatta.
+/// </summary>
 public sealed class ScreenPieceMaker : IMaker
 {
     private static readonly SKColor wall = Shade.Of("#2c4856");
@@ -10,7 +13,8 @@ public sealed class ScreenPieceMaker : IMaker
     public IEnumerable<Work> Works(string content)
     {
         foreach (var (name, draw) in RoomThings.All)
-            yield return new Work($"Room{name}.png", name, file => Picture.Save(file, Nightscape.Width, RoomThings.Height, canvas => RoomThings.Draw(canvas, draw)));
+            yield return new Work($"Room{name}.png", name,
+                file => Picture.Save(file, Nightscape.Width, RoomThings.Height, canvas => RoomThings.Draw(canvas, draw)));
         yield return new Work("FriendsHouse.png", "2", static file => Picture.Save(file, 1080, 640, static canvas => DrawHouse(new Ink(canvas))));
         yield return new Work("WindowCurtains.png", "1", static file => Picture.Save(file, 138, 166, static canvas => DrawCurtains(new Ink(canvas))));
         yield return new Work("Lighthouse.png", "1", static file => Picture.Save(file, 240, 420, static canvas => DrawLighthouse(new Ink(canvas))));
@@ -22,15 +26,21 @@ public sealed class ScreenPieceMaker : IMaker
     /// <summary>The aquarium: weeds, a toy castle, and light from above.</summary>
     private static void DrawTankGarden(Ink ink)
     {
-        foreach (var x in (int[])[40, 150, 300]) ink.Fill([(x, 0, 1), (x + 44, 0, 1), (x + 110, 245, 1), (x + 30, 245, 1)], Brush.Down(Shade.Of("#e8fbff").Faded(.2), Shade.Of("#e8fbff").WithAlpha(0)));
+        foreach (var x in (int[])[40, 150, 300]) ink.Fill([(x, 0, 1), (x + 44, 0, 1), (x + 110, 245, 1), (x + 30, 245, 1)],
+            Brush.Down(Shade.Of("#e8fbff").Faded(.2), Shade.Of("#e8fbff").WithAlpha(0)));
         ink.Box(0, 0, 437, 5, "#dff6f6", .6);
         foreach (var x in (int[])[252, 296]) ink.Box(x, 168, 20, 50, Brush.Across(Shade.Of("#7c98a8"), Shade.Of("#3c5a70")));
         ink.Box(268, 184, 32, 34, Brush.Across(Shade.Of("#6a8898"), Shade.Of("#3c5a70")));
         foreach (var x in (int[])[250, 259, 268, 294, 303, 312]) ink.Box(x, 162, 6, 9, "#7c98a8");
         ink.Box(277, 196, 14, 22, "#16303e", 1, 7);
-        foreach (var (x, height, lean, colour) in ((int, int, int, string)[])[(22, 92, 12, "#3c9a78"), (40, 62, -8, "#57b488"), (58, 78, 10, "#2f7f6c"), (376, 66, -10, "#57b488"), (394, 104, 12, "#3c9a78"), (414, 74, -6, "#2f7f6c")])
-            ink.Fill(Outline.Leaf([(x, 222), (x + lean, 222 - height * .4), (x - lean * .6, 222 - height * .7), (x + lean * .4, 222 - height)], 13, .3), colour);
-        ink.Fill([(0, 214, 1), (90, 208), (210, 218), (330, 208), (437, 216, 1), (437, 245, 1), (0, 245, 1)], Brush.Down(Shade.Of("#e4cf9c"), Shade.Of("#a8885a")));
+        foreach (var (x, height, lean, colour) in ((int, int, int, string)[])[(22, 92, 12, "#3c9a78"), (40, 62, -8, "#57b488"), (58, 78, 10, "#2f7f6c"),
+            (376, 66, -10, "#57b488"), (394, 104, 12, "#3c9a78"), (414, 74, -6, "#2f7f6c")])
+        {
+            ink.Fill(Outline.Leaf([(x, 222), (x + lean, 222 - height * .4), (x - lean * .6, 222 - height * .7), (x + lean * .4, 222 - height)], 13, .3),
+                colour);
+        }
+        ink.Fill([(0, 214, 1), (90, 208), (210, 218), (330, 208), (437, 216, 1), (437, 245, 1), (0, 245, 1)],
+            Brush.Down(Shade.Of("#e4cf9c"), Shade.Of("#a8885a")));
         foreach (var (x, y, r) in ((int, int, int)[])[(96, 60, 4), (104, 38, 3), (92, 84, 3), (350, 90, 4), (344, 66, 3)]) ink.Disc(x, y, r, "#e8fbff", .5);
         foreach (var (x, r) in ((int, int)[])[(120, 9), (138, 6), (206, 7), (352, 8)]) ink.Oval(x, 224, r * 1.5, r, "#7d8c94");
     }
@@ -38,10 +48,12 @@ public sealed class ScreenPieceMaker : IMaker
     /// <summary>The highest roof of the city at night, on which raids are fought. Its middle is the highest point, and its lower edge is dark.</summary>
     private static void DrawSnowyRoof(Ink ink)
     {
-        ink.Form([(-40, 90, 1), (160, 50), (540, 24), (920, 50), (1120, 90, 1), (1120, 420, 1), (-40, 420, 1)], Brush.Down(Shade.Of("#b4c4d6"), Shade.Of("#2c4256")), () =>
+        ink.Form([(-40, 90, 1), (160, 50), (540, 24), (920, 50), (1120, 90, 1), (1120, 420, 1), (-40, 420, 1)],
+            Brush.Down(Shade.Of("#b4c4d6"), Shade.Of("#2c4256")), () =>
         {
             var chance = new Random(4);
-            for (var i = 0; i < 26; i++) ink.Oval(chance.Next(0, 1080), 70 + chance.Next(0, 180), 30 + chance.Next(0, 70), 5 + chance.Next(0, 6), i % 3 == 0 ? "#f4f9fc" : "#7f99b4", .22);
+            for (var i = 0; i < 26; i++) ink.Oval(chance.Next(0, 1080), 70 + chance.Next(0, 180), 30 + chance.Next(0, 70),
+                5 + chance.Next(0, 6), i % 3 == 0 ? "#f4f9fc" : "#7f99b4", .22);
         });
         ink.Box(0, 150, 1080, 250, Brush.Down(Shade.Of("#0a1720").WithAlpha(0), Shade.Of("#0a1720")));
     }
@@ -65,10 +77,13 @@ public sealed class ScreenPieceMaker : IMaker
         }
     }
 
-    /// <summary>The roof and two storeys without windows, between the neighbouring houses. The lower edge is dark, so that a screen can continue below it.</summary>
+    /// <summary>
+    /// The roof and two storeys without windows, between the neighbouring houses. The lower edge is dark, so that a screen can continue below it.
+    /// </summary>
     private static void DrawHouse(Ink ink)
     {
-        ink.Blurred(5, () => ink.Fill(Outline.Leaf([(616, 64), (606, 46), (630, 30), (622, 8)], 17), Brush.Down(Shade.Of("#8fa8b4").WithAlpha(0), Shade.Of("#8fa8b4"))), .6);
+        ink.Blurred(5, () =>
+            ink.Fill(Outline.Leaf([(616, 64), (606, 46), (630, 30), (622, 8)], 17), Brush.Down(Shade.Of("#8fa8b4").WithAlpha(0), Shade.Of("#8fa8b4"))), .6);
         ink.Form([(44, 168, 1), (1036, 168, 1), (1036, 640, 1), (44, 640, 1)], Brush.Down(Shade.Lit(wall, .06), Shade.Dark(wall, .25)), () =>
         {
             var chance = new Random(7);
@@ -77,7 +92,8 @@ public sealed class ScreenPieceMaker : IMaker
             // The lamps are on the left, so the right corner is in the shade.
             ink.Box(1012, 160, 30, 490, "#0c1c28", .5);
             foreach (var x in (int[])[44, 988])
-                for (var row = 0; row < 16; row++) ink.Box(x == 44 ? x : x - row % 2 * 14, 194 + row * 28, 24 + row % 2 * 14, 24, Brush.Across(Shade.Of("#7c95a0"), Shade.Of("#4f6874")), x == 44 ? .9 : .6, 4);
+                for (var row = 0; row < 16; row++) ink.Box(x == 44 ? x : x - row % 2 * 14, 194 + row * 28, 24 + row % 2 * 14, 24,
+                    Brush.Across(Shade.Of("#7c95a0"), Shade.Of("#4f6874")), x == 44 ? .9 : .6, 4);
         });
         ink.Box(578, 62, 74, 110, Brush.Across(Shade.Of("#48606e"), Shade.Of("#2a3f4e")));
         ink.Box(566, 56, 98, 16, Brush.Across(Shade.Of("#7c95a0"), Shade.Of("#4f6874")), 1, 4);
@@ -99,7 +115,8 @@ public sealed class ScreenPieceMaker : IMaker
         foreach (var side in (int[])[-1, 1])
         {
             double At(double x) => 69 + side * x;
-            ink.Fill([(At(70), 0, 1), (At(-1), 0, 1), (At(3), 60), (At(10), 130), (At(14), 166, 1), (At(70), 166, 1)], Brush.Down(Shade.Of("#34526a"), Shade.Of("#1e3448")));
+            ink.Fill([(At(70), 0, 1), (At(-1), 0, 1), (At(3), 60), (At(10), 130), (At(14), 166, 1), (At(70), 166, 1)],
+                Brush.Down(Shade.Of("#34526a"), Shade.Of("#1e3448")));
             foreach (var x in (int[])[20, 36, 52])
                 ink.Line(FormattableString.Invariant($"M{At(x - 6)} 0Q{At(x - 2)} 90 {At(x + 3)} 166"), Shade.Of("#16283a"), 3, .7);
         }

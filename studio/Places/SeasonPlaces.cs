@@ -59,7 +59,8 @@ public static class SeasonPlaces
         for (var i = 0; i < 420; i++) ink.Disc(n.Pick(0, ShoreWidth), Math.Pow(n.Pick(0, 1), 1.4) * 800, n.Pick(.8, 2.4), "#e6eef0", n.Pick(.2, .75));
         n.Moon(1840, 430, 120);
         foreach (var (x, y, w) in ((double, double, double)[])[(300, 620, 900), (1300, 780, 800), (2300, 640, 900)]) n.Cloud(x, y, w, 90, "#45667a", .45);
-        for (var x = 40.0; x < ShoreWidth; x += n.Pick(90, 150)) n.House(x, water, n.Pick(80, 130), n.Pick(120, 250), Nightscape.Roof.Gable, n.Pick(50, 90), "#24475a", .42, .5, 14);
+        for (var x = 40.0; x < ShoreWidth; x += n.Pick(90, 150))
+            n.House(x, water, n.Pick(80, 130), n.Pick(120, 250), Nightscape.Roof.Gable, n.Pick(50, 90), "#24475a", .42, .5, 14);
         ink.Box(0, 980, ShoreWidth, 150, Brush.Down(Shade.Of("#7f8478").Faded(0), Shade.Of("#7f8478").Faded(.4)));
         ink.Box(0, water, ShoreWidth, 300, Brush.Down(Shade.Of("#2c4c5e"), Shade.Of("#12283a")));
         for (var i = 0; i < 160; i++)
@@ -72,7 +73,8 @@ public static class SeasonPlaces
         ink.Box(2555, 1050, 10, 130, "#1c2834");
         ink.Fill([(2510, 1060, 1), (2560, 1030), (2600, 1040), (2620, 1006, 1), (2640, 1050), (2600, 1080), (2540, 1080)], "#d8b070");
         ink.Box(0, 1400, ShoreWidth, 1000, Brush.Down(Shade.Of("#8a8478"), Shade.Of("#1c2026")));
-        for (var i = 0; i < 420; i++) ink.Oval(n.Pick(0, ShoreWidth), n.Pick(1410, 2340), n.Pick(8, 36), n.Pick(4, 12), n.Pick(0, 1) < .5 ? "#a9b0ac" : "#3a4248", .3);
+        for (var i = 0; i < 420; i++)
+            ink.Oval(n.Pick(0, ShoreWidth), n.Pick(1410, 2340), n.Pick(8, 36), n.Pick(4, 12), n.Pick(0, 1) < .5 ? "#a9b0ac" : "#3a4248", .3);
         for (var row = 0; row < 3; row++)
         {
             double y = 1500 + row * 130, size = 1 + row * .28;
@@ -89,14 +91,19 @@ public static class SeasonPlaces
         switch (kind)
         {
             case 0:
-                foreach (var side in (int[])[-1, 1]) ink.Within(SKMatrix.CreateTranslation((float)(x + side * 14 * s), (float)(y - 6 * s)), () => { ink.Disc(0, 0, 13 * s, "#d8b070"); ink.Disc(0, 0, 10 * s, "#8fb8c8"); });
+                foreach (var side in (int[])[-1, 1]) ink.Within(SKMatrix.CreateTranslation((float)(x + side * 14 * s), (float)(y - 6 * s)), () =>
+                {
+                    ink.Disc(0,
+                    0, 13 * s, "#d8b070"); ink.Disc(0, 0, 10 * s, "#8fb8c8");
+                });
                 break;
             case 1:
                 ink.Fill(Limb(x, y - 50 * s, 4 * s, x, y, 3 * s), "#cfd8e0");
                 ink.Oval(x, y - 58 * s, 11 * s, 16 * s, Brush.Down(Shade.Of("#f2f6fa"), Shade.Of("#8a9aac")));
                 break;
             case 2:
-                ink.Fill([(x - 30 * s, y, 1), (x - 22 * s, y - 44 * s, 1), (x + 22 * s, y - 44 * s, 1), (x + 30 * s, y, 1)], Brush.Down(Shade.Of("#4a3c50"), Shade.Of("#1e1828")));
+                ink.Fill([(x - 30 * s, y, 1), (x - 22 * s, y - 44 * s, 1), (x + 22 * s, y - 44 * s, 1), (x + 30 * s, y, 1)],
+                    Brush.Down(Shade.Of("#4a3c50"), Shade.Of("#1e1828")));
                 ink.Oval(x, y, 42 * s, 8 * s, "#332a3c");
                 break;
             case 3:
@@ -104,7 +111,8 @@ public static class SeasonPlaces
                 ink.Box(x - 20 * s, y - 6 * s, 44 * s, 6 * s, "#f2e6cc");
                 break;
             default:
-                ink.Fill([(x - 32 * s, y - 60 * s), (x + 32 * s, y - 60 * s), (x + 10 * s, y - 20 * s), (x + 20 * s, y), (x - 14 * s, y)], Brush.Across(Shade.Of("#f0cc88"), Shade.Of("#8a5c40")));
+                ink.Fill([(x - 32 * s, y - 60 * s), (x + 32 * s, y - 60 * s), (x + 10 * s, y - 20 * s), (x + 20 * s, y), (x - 14 * s, y)],
+                    Brush.Across(Shade.Of("#f0cc88"), Shade.Of("#8a5c40")));
                 ink.Oval(x, y - 60 * s, 32 * s, 9 * s, "#4a3030");
                 break;
         }
@@ -115,7 +123,8 @@ public static class SeasonPlaces
         string[] leather = ["#7a4a3c", "#4a5c74", "#6a3c54", "#9a744e", "#3c5054"];
         var c = Shade.Of(leather[(int)(x + y) % leather.Length]);
         n.Ink.Oval(x + 24 * s, y + 4 * s, 38 * s, 6 * s, "#0a0e14", .4);
-        n.Ink.Form([(x + 54 * s, y - 46 * s, 1), (x + 32 * s, y - 48 * s, 1), (x + 26 * s, y - 24 * s), (x + 2 * s, y - 14 * s), (x, y, 1), (x + 54 * s, y, 1)], Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .4)));
+        n.Ink.Form([(x + 54 * s, y - 46 * s, 1), (x + 32 * s, y - 48 * s, 1), (x + 26 * s, y - 24 * s), (x + 2 * s, y - 14 * s), (x, y, 1), (x + 54 * s, y, 1)],
+            Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .4)));
     }
 
     /// <summary>The harbour at dusk, with water above the quay.</summary>
@@ -137,7 +146,8 @@ public static class SeasonPlaces
     private static void At(Ink ink, Action<Ink> place, string low, string high, double strength)
     {
         place(ink);
-        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, 1700), [Shade.Of(high).Faded(strength), Shade.Of(low).Faded(strength * 1.5), Shade.Of(low).Faded(strength * .4)], [0, .78f, 1], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, 1700),
+            [Shade.Of(high).Faded(strength), Shade.Of(low).Faded(strength * 1.5), Shade.Of(low).Faded(strength * .4)], [0, .78f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Screen, IsDither = true };
         ink.Canvas.DrawRect(new SKRect((float)ink.Left, 0, (float)ink.Right, Height), paint);
     }
@@ -152,7 +162,8 @@ public static class SeasonPlaces
             return new(fromX + (toX - fromX) * depth, bottom + (top - bottom) * height, true);
         }
 
-        public Dot[] Wall(int side, double from, double to, double low, double high) => [At(side, from, low), At(side, from, high), At(side, to, high), At(side, to, low)];
+        public Dot[] Wall(int side, double from, double to, double low, double high) =>
+            [At(side, from, low), At(side, from, high), At(side, to, high), At(side, to, low)];
 
         public void Draw(Nightscape n, string wall, string floor, string ceiling)
         {
@@ -164,14 +175,16 @@ public static class SeasonPlaces
             foreach (var side in (int[])[-1, 1])
             {
                 var stone = Shade.Of(wall);
-                ink.Fill(Wall(side, 0, near, 0, 1), side < 0 ? Brush.Across(Shade.Dark(stone, .45), stone) : Brush.Across(Shade.Dark(stone, .12), Shade.Dark(stone, .55)));
+                ink.Fill(Wall(side, 0, near, 0, 1),
+                    side < 0 ? Brush.Across(Shade.Dark(stone, .45), stone) : Brush.Across(Shade.Dark(stone, .12), Shade.Dark(stone, .55)));
                 ink.Fill(Wall(side, 0, near, 0, .26), Shade.Dark(Shade.Of("#5a4038"), .25), .75);
                 ink.Fill(Wall(side, 0, near, .255, .268), "#a07a5c", .8);
                 foreach (var depth in (double[])[.04, .1, .19, .32, .5, .74]) ink.Fill(Wall(side, depth, depth + .006 + depth * .016, .02, .25), "#2a1c22", .5);
             }
             // Boards, and the joints between them.
             for (var i = -4; i <= 4; i++)
-                ink.Fill([((Left + Right) / 2 + i * (Right - Left) / 9 - 1, Bottom, 1), ((Left + Right) / 2 + i * (Right - Left) / 9 + 1, Bottom, 1), (540 + i * 230 + 5, 2700, 1), (540 + i * 230 - 5, 2700, 1)], "#0c0810", .45);
+                ink.Fill([((Left + Right) / 2 + i * (Right - Left) / 9 - 1, Bottom, 1), ((Left + Right) / 2 + i * (Right - Left) / 9 + 1, Bottom, 1),
+                    (540 + i * 230 + 5, 2700, 1), (540 + i * 230 - 5, 2700, 1)], "#0c0810", .45);
         }
 
         /// <summary>Draws a tall window in a side wall, and its moonlight on the floor.</summary>
@@ -183,7 +196,8 @@ public static class SeasonPlaces
             var middle = (from + to) / 2;
             ink.Fill(Wall(side, middle - .003, middle + .006, .38, .81), "#26303e");
             foreach (var height in (double[])[.5, .64]) ink.Fill(Wall(side, from, to, height, height + .012), "#26303e");
-            ink.Blurred(12, () => ink.Fill([At(side, from, 0), At(side, to, 0), (540 + (At(side, to, 0).X - 540) * .1, At(side, to, 0).Y + 60, 1), (540 + (At(side, from, 0).X - 540) * .1, At(side, from, 0).Y + 30, 1)], "#a9d0e4", .2));
+            ink.Blurred(12, () => ink.Fill([At(side, from, 0), At(side, to, 0), (540 + (At(side, to, 0).X - 540) * .1, At(side, to, 0).Y + 60, 1),
+                (540 + (At(side, from, 0).X - 540) * .1, At(side, from, 0).Y + 30, 1)], "#a9d0e4", .2));
         }
     }
 
@@ -219,10 +233,12 @@ public static class SeasonPlaces
         var ink = n.Ink;
         ink.Box(x - w * .11, y - w * .12, w * 1.22, h + w * .12, Brush.Down(Shade.Of("#6d7a78"), Shade.Of("#2c3c40")));
         ink.Box(x, y, w, h, Brush.Down(Shade.Of("#3f8a6c"), Shade.Of("#1e4c44")));
-        foreach (var (px, py, pw, ph) in ((double, double, double, double)[])[(.1, .05, .36, .38), (.54, .05, .36, .38), (.1, .5, .36, .42), (.54, .5, .36, .42)])
+        foreach (var (px, py, pw, ph) in ((double, double, double, double)[])[(.1, .05, .36, .38),
+            (.54, .05, .36, .38), (.1, .5, .36, .42), (.54, .5, .36, .42)])
         {
             ink.Box(x + px * w, y + py * h, pw * w, ph * h, "#174038", .8, w * .02);
-            ink.Box(x + px * w + w * .02, y + py * h + w * .03, pw * w - w * .03, ph * h - w * .04, Brush.Down(Shade.Of("#357a60"), Shade.Of("#22564a")), 1, w * .015);
+            ink.Box(x + px * w + w * .02, y + py * h + w * .03, pw * w - w * .03, ph * h - w * .04,
+                Brush.Down(Shade.Of("#357a60"), Shade.Of("#22564a")), 1, w * .015);
         }
         ink.Disc(x + w * .9, y + h * .5, w * .055, Brush.Down(Shade.Of("#f2d494"), Shade.Of("#8a5c40")));
         ink.Disc(x + w * .9, y + h * .56, w * .02, "#120d18");
@@ -236,7 +252,8 @@ public static class SeasonPlaces
     {
         n.Light(x, y, 260 * size, 260 * size, Shade.Of("#f0a04a"), .5);
         n.Ink.Box(x - 5 * size, y + 16 * size, 10 * size, 36 * size, "#8a6a48", 1, 3);
-        n.Ink.Fill([(x - 17 * size, y - 26 * size, 1), (x + 17 * size, y - 26 * size, 1), (x + 11 * size, y + 20 * size, 1), (x - 11 * size, y + 20 * size, 1)], Brush.Down(Shade.Of("#fff0c0"), Shade.Of("#f0a850")));
+        n.Ink.Fill([(x - 17 * size, y - 26 * size, 1), (x + 17 * size, y - 26 * size, 1), (x + 11 * size, y + 20 * size, 1), (x - 11 * size, y + 20 * size, 1)],
+            Brush.Down(Shade.Of("#fff0c0"), Shade.Of("#f0a850")));
     }
 
     private static void GreenDoor(Ink ink)
@@ -269,7 +286,8 @@ public static class SeasonPlaces
         const int count = 14;
         for (var i = 0; i < count; i++)
         {
-            double t = i / (double)count, y = 960 + Math.Pow(t, 1.25) * 1380, next = 960 + Math.Pow((i + 1.0) / count, 1.25) * 1380, half = 250 + 430 * Math.Pow(t, 1.1);
+            double t = i / (double)count, y = 960 + Math.Pow(t, 1.25) * 1380, next = 960 + Math.Pow((i + 1.0) / count, 1.25) * 1380,
+                half = 250 + 430 * Math.Pow(t, 1.1);
             ink.Box(540 - half, y, 2 * half, next - y + 2, Brush.Down(Shade.Mix(Shade.Of("#7a5a50"), "#33202c", .35 + .3 * t), Shade.Of("#2a1a26")));
             ink.Box(540 - half, y, 2 * half, 7 + 12 * t, Brush.Across(Shade.Of("#c0906c"), Shade.Of("#6a4c48")));
             ink.Box(540 - half * .5, y, half, next - y, Brush.Down(Shade.Of("#8a3c4a"), Shade.Of("#4a2034")), .9);
@@ -282,7 +300,8 @@ public static class SeasonPlaces
                 double t = i / (double)count, y = 960 + Math.Pow(t, 1.25) * 1380, x = 540 + side * (250 + 430 * Math.Pow(t, 1.1));
                 ink.Box(x - 5 - 6 * t, y - 150 - 190 * t, 10 + 12 * t, 160 + 200 * t, Brush.Across(Shade.Of("#8a6450"), Shade.Of("#3a2430")), 1, 4);
             }
-            ink.Fill([(540 + side * 236, 800, 1), (540 + side * 264, 800, 1), (540 + side * 730, 2020, 1), (540 + side * 660, 2020, 1)], Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3a3c")));
+            ink.Fill([(540 + side * 236, 800, 1), (540 + side * 264, 800, 1), (540 + side * 730, 2020, 1), (540 + side * 660, 2020, 1)],
+                Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3a3c")));
         }
         Sconce(n, 300, 690, 1.3);
         Sconce(n, 780, 690, 1.3);
@@ -293,16 +312,19 @@ public static class SeasonPlaces
     /// <summary>A portrait on the wall of the staircase.</summary>
     private static void Fallen(Ink ink, double x, int who)
     {
-        (string, string, string)[] looks = [("#d8a88c", "#3a2430", "#7a4a60"), ("#8a5a48", "#d8d0d4", "#3f6a64"), ("#e8c4ac", "#a8603c", "#4a5a88"), ("#b88468", "#20182c", "#8a6a3c")];
+        (string, string, string)[] looks = [("#d8a88c", "#3a2430", "#7a4a60"), ("#8a5a48", "#d8d0d4", "#3f6a64"),
+            ("#e8c4ac", "#a8603c", "#4a5a88"), ("#b88468", "#20182c", "#8a6a3c")];
         var (skin, hair, coat) = looks[who];
         ink.Box(x + 8, 430, 160, 220, "#080c14", .4, 6);
         ink.Box(x, 420, 160, 220, Brush.Down(Shade.Of("#e0b870"), Shade.Of("#6a4838")), 1, 6);
         ink.Box(x + 10, 430, 140, 200, "#4a3028");
-        ink.Form([(x + 16, 436, 1), (x + 144, 436, 1), (x + 144, 624, 1), (x + 16, 624, 1)], Brush.Down(Shade.Of("#4a6070"), Shade.Of("#1c2634")), () => ink.Within(SKMatrix.CreateRotationDegrees(who % 2 == 0 ? -9 : 7, (float)x + 80, 620), () =>
+        ink.Form([(x + 16, 436, 1), (x + 144, 436, 1), (x + 144, 624, 1), (x + 16, 624, 1)], Brush.Down(Shade.Of("#4a6070"), Shade.Of("#1c2634")),
+            () => ink.Within(SKMatrix.CreateRotationDegrees(who % 2 == 0 ? -9 : 7, (float)x + 80, 620), () =>
         {
             if (who % 2 == 0) ink.Fill([(x + 38, 500), (x + 80, 458), (x + 122, 500), (x + 128, 580), (x + 32, 580)], hair);
             ink.Box(x + 68, 536, 24, 40, Shade.Dark(Shade.Of(skin), .2));
-            ink.Fill([(x + 14, 650, 1), (x + 34, 578), (x + 80, 560), (x + 126, 578), (x + 146, 650, 1)], Brush.Down(Shade.Lit(Shade.Of(coat), .1), Shade.Dark(Shade.Of(coat), .4)));
+            ink.Fill([(x + 14, 650, 1), (x + 34, 578), (x + 80, 560), (x + 126, 578), (x + 146, 650, 1)],
+                Brush.Down(Shade.Lit(Shade.Of(coat), .1), Shade.Dark(Shade.Of(coat), .4)));
             ink.Fill([(x + 62, 562, 1), (x + 80, 592, 1), (x + 98, 562, 1)], "#f2ece4");
             ink.Oval(x + 80, 516, 33, 38, skin);
             ink.Fill([(x + 46, 512), (x + 50, 476), (x + 82, 466), (x + 112, 478), (x + 114, 512), (x + 96, 492), (x + 64, 494)], hair);
@@ -326,8 +348,10 @@ public static class SeasonPlaces
         foreach (var x in n.Every(72)) ink.Box(x, 0, 30, floor, "#5a7090", .1);
         Interiors.MoonWindow(n, 120, 330, 250, 560, floor, 122);
         // A wet mark along the wall, at the height of a knee.
-        ink.Fill([(n.Left, 1432, 1), (180, 1426), (420, 1436), (700, 1428), (900, 1436), (n.Right, 1430, 1), (n.Right, floor, 1), (n.Left, floor, 1)], Brush.Down(Shade.Of("#22364c"), Shade.Of("#1c2e40")), .66);
-        ink.Fill([(n.Left, 1426, 1), (180, 1420), (420, 1430), (700, 1422), (900, 1430), (n.Right, 1424, 1), (n.Right, 1434, 1), (900, 1440), (700, 1432), (420, 1440), (180, 1430), (n.Left, 1436, 1)], "#a9d0d8", .55);
+        ink.Fill([(n.Left, 1432, 1), (180, 1426), (420, 1436), (700, 1428), (900, 1436), (n.Right, 1430, 1), (n.Right, floor, 1), (n.Left, floor, 1)],
+            Brush.Down(Shade.Of("#22364c"), Shade.Of("#1c2e40")), .66);
+        ink.Fill([(n.Left, 1426, 1), (180, 1420), (420, 1430), (700, 1422), (900, 1430), (n.Right, 1424, 1), (n.Right, 1434, 1), (900, 1440), (700, 1432),
+            (420, 1440), (180, 1430), (n.Left, 1436, 1)], "#a9d0d8", .55);
         Coats(n, 64, 1130);
         Interiors.Floor(n, floor, "#6a5048", "#15101c", .24);
         Shelf(n, 520, 1000);
@@ -360,46 +384,55 @@ public static class SeasonPlaces
         // The coat hangs by its collar: its shoulders are low, and its sleeves hang straight down.
         foreach (var side in (int[])[-1, 1])
         {
-            ink.Form(At(Side(side, [(34, 44), (56, 66), (72, 150), (76, 246, 1), (44, 250, 1), (42, 160), (30, 90)])), Brush.Down(Shade.Dark(cloth, side < 0 ? .06 : .24), Shade.Dark(cloth, .5)), () =>
+            ink.Form(At(Side(side, [(34, 44), (56, 66), (72, 150), (76, 246, 1), (44, 250, 1), (42, 160), (30, 90)])),
+                Brush.Down(Shade.Dark(cloth, side < 0 ? .06 : .24), Shade.Dark(cloth, .5)), () =>
                 ink.Fill(At(Side(side, [(40, 222, 1), (82, 216, 1), (82, 228, 1), (40, 234, 1)])), Shade.Lit(cloth, .24)), Rim.Side(side, 5 * s, span));
         }
-        ink.Form(At([(-20, 24), (20, 24), (46, 48), (42, 130), (48, 220), (62, 330, 1), (0, 336), (-60, 330, 1), (-48, 220), (-42, 130), (-46, 48)]), Brush.Down(Shade.Lit(cloth, .12), Shade.Dark(cloth, .42)), () =>
+        ink.Form(At([(-20, 24), (20, 24), (46, 48), (42, 130), (48, 220), (62, 330, 1), (0, 336), (-60, 330, 1), (-48, 220), (-42, 130), (-46, 48)]),
+            Brush.Down(Shade.Lit(cloth, .12), Shade.Dark(cloth, .42)), () =>
         {
             ink.Fill(At([(6, 90, 1), (14, 200), (22, 340, 1), (80, 340, 1), (60, 40, 1)]), Shade.Dark(cloth, .5), .45);
             ink.Fill(At(Leaf([(3, 84), (6, 200), (4, 336)], 6)), Shade.Dark(cloth, .7), .8);
-            foreach (var fold in (double[])[-34, 32]) ink.Fill(At(Leaf([(fold * .7, 190), (fold, 260), (fold * 1.2, 336)], 11, .7)), Shade.Dark(cloth, .6), .55);
+            foreach (var fold in (double[])[-34, 32])
+                ink.Fill(At(Leaf([(fold * .7, 190), (fold, 260), (fold * 1.2, 336)], 11, .7)), Shade.Dark(cloth, .6), .55);
             foreach (var side in (int[])[-1, 1]) ink.Fill(At(Side(side, [(18, 214, 1), (42, 208, 1), (43, 218, 1), (18, 224, 1)])), Shade.Dark(cloth, .6), .8);
             if (isWet) ink.Fill(At([(-80, 252, 1), (0, 240), (80, 250, 1), (80, 340, 1), (-80, 340, 1)]), "#123240", .6);
         }, Rim.Both(5 * s, span));
         ink.Fill(At([(-16, 20), (0, 28), (16, 20), (12, 50), (2, 86, 1), (-10, 50)]), Shade.Dark(cloth, .75));
         foreach (var side in (int[])[-1, 1])
-            ink.Fill(At(Side(side, [(14, 16), (28, 28), (34, 56, 1), (22, 62, 1), (24, 74, 1), (3, 106, 1), (10, 56)])), side < 0 ? Shade.Lit(cloth, .3) : Shade.Lit(cloth, .1));
+            ink.Fill(At(Side(side, [(14, 16), (28, 28), (34, 56, 1), (22, 62, 1), (24, 74, 1), (3, 106, 1), (10, 56)])),
+                side < 0 ? Shade.Lit(cloth, .3) : Shade.Lit(cloth, .1));
         foreach (var drop in (double[])[122, 160, 198]) ink.Disc(x + 14 * s, y + drop * s, 4.5 * s, "#d8b070");
         ink.Line(FormattableString.Invariant($"M{x - 7 * s} {y + 22 * s}Q{x} {y + 2 * s} {x + 7 * s} {y + 22 * s}"), Shade.Lit(cloth, .3), 4 * s);
         ink.Disc(x, y + 10 * s, 8 * s, "#d8b070");
         if (!isWet) return;
         foreach (var (dx, dy) in ((double, double)[])[(-30, 356), (14, 372), (44, 350)])
-            ink.Fill([(x + dx * s, y + (dy - 16) * s, 1), (x + (dx + 7) * s, y + dy * s), (x + dx * s, y + (dy + 8) * s), (x + (dx - 7) * s, y + dy * s)], "#a9dce8", .9);
+            ink.Fill([(x + dx * s, y + (dy - 16) * s, 1), (x + (dx + 7) * s, y + dy * s), (x + dx * s, y + (dy + 8) * s),
+                (x + (dx - 7) * s, y + dy * s)], "#a9dce8", .9);
     }
 
     private static void Shelf(Nightscape n, double x, double y)
     {
         n.Ink.Box(x, y, 500, 24, Brush.Down(Shade.Of("#b88a62"), Shade.Of("#5c3e3c")), 1, 5);
-        foreach (var dx in (double[])[50, 420]) n.Ink.Fill([(x + dx, y + 24, 1), (x + dx + 24, y + 24, 1), (x + dx + 6, y + 80, 1), (x + dx, y + 80, 1)], "#4a3036");
+        foreach (var dx in (double[])[50, 420])
+            n.Ink.Fill([(x + dx, y + 24, 1), (x + dx + 24, y + 24, 1), (x + dx + 6, y + 80, 1), (x + dx, y + 80, 1)], "#4a3036");
         n.Ink.Oval(x + 250, y + 2, 240, 7, "#fff0cc", .18);
     }
 
     private static void Bed(Nightscape n, double x, double y, double floor, string number = "412")
     {
         var ink = n.Ink;
-        ink.Form([(x + 430, y - 170, 1), (x + 640, y - 170, 1), (x + 640, floor + 40, 1), (x + 430, floor + 40, 1)], Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#3a2430")));
+        ink.Form([(x + 430, y - 170, 1), (x + 640, y - 170, 1), (x + 640, floor + 40, 1), (x + 430, floor + 40, 1)],
+            Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#3a2430")));
         ink.Digits(number, x + 446, y - 130, 27, Shade.Of("#f2d494"));
-        ink.Form([(x + 20, y + 30), (x + 180, y + 6), (x + 460, y - 8), (x + 560, y + 10), (x + 570, y + 200, 1), (x, y + 200, 1)], Brush.Down(Shade.Of("#7f9ac0"), Shade.Of("#33466a")), () =>
+        ink.Form([(x + 20, y + 30), (x + 180, y + 6), (x + 460, y - 8), (x + 560, y + 10), (x + 570, y + 200, 1), (x, y + 200, 1)],
+            Brush.Down(Shade.Of("#7f9ac0"), Shade.Of("#33466a")), () =>
         {
             for (var i = 0; i < 5; i++) ink.Fill(Leaf([(x + 40 + i * 110, y), (x + 20 + i * 110, y + 100), (x + 30 + i * 110, y + 210)], 16), "#28385a", .4);
             ink.Fill([(x - 10, y + 120, 1), (x + 600, y + 90, 1), (x + 600, y + 220, 1), (x - 10, y + 220, 1)], "#1e2c4a", .5);
         }, Rim.LampOnly(6, new(x, x + 200, x + 400, x + 600)));
-        ink.Form([(x + 360, y - 6), (x + 380, y - 60), (x + 470, y - 78), (x + 570, y - 56), (x + 566, y + 10), (x + 460, y + 26)], Brush.Down(Shade.Of("#eef2f4"), Shade.Of("#8f9fb8")));
+        ink.Form([(x + 360, y - 6), (x + 380, y - 60), (x + 470, y - 78), (x + 570, y - 56), (x + 566, y + 10), (x + 460, y + 26)],
+            Brush.Down(Shade.Of("#eef2f4"), Shade.Of("#8f9fb8")));
         ink.Box(x - 10, y + 196, 600, 40, Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#4a2e34")), 1, 6);
         ink.Box(x - 14, y + 40, 40, floor - y, Brush.Across(Shade.Of("#8a5c48"), Shade.Of("#3a2430")), 1, 6);
         ink.Box(x + 26, y + 236, 410, floor - y - 210, "#080a14", .85);
@@ -411,7 +444,8 @@ public static class SeasonPlaces
         n.Wash(0, Height, (0, Shade.Of("#0a0e1c")), (.5, Shade.Of("#141c30")), (1, Shade.Of("#2c2434")));
         for (var i = 0; i < 7; i++) ink.Band(380 + i * 46, 30, Brush.Down(Shade.Of("#4a3440"), Shade.Of("#1e1626")));
         Interiors.Floor(n, 1560, "#3a2e34", "#0c0a14", .12);
-        foreach (var (x, y, s) in ((double, double, double)[])[(210, 1340, 1), (420, 1270, .8), (600, 1360, 1.15), (820, 1280, .85), (930, 1420, 1.1), (120, 1490, 1.2), (360, 1480, 1), (700, 1500, 1.25), (530, 1180, .62)])
+        foreach (var (x, y, s) in ((double, double, double)[])[(210, 1340, 1), (420, 1270, .8), (600, 1360, 1.15), (820, 1280, .85), (930, 1420, 1.1),
+            (120, 1490, 1.2), (360, 1480, 1), (700, 1500, 1.25), (530, 1180, .62)])
         {
             // A ball of dust with ears.
             for (var i = 0; i < 16; i++)
@@ -485,7 +519,8 @@ public static class SeasonPlaces
         // Shelves with cheeses.
         foreach (var x in ink.IsWide ? (double[])[-980, -560, 780, 1340, 1760] : [780])
         {
-            foreach (var (y, colours) in ((double, string[])[])[(1060, ["#e8c070", "#d89a4a", "#f0dca0"]), (1290, ["#c86a48", "#f0dca0", "#e8c070"]), (1520, ["#f0dca0", "#d89a4a", "#c86a48"])])
+            foreach (var (y, colours) in ((double, string[])[])[(1060, ["#e8c070", "#d89a4a", "#f0dca0"]), (1290, ["#c86a48", "#f0dca0", "#e8c070"]),
+                (1520, ["#f0dca0", "#d89a4a", "#c86a48"])])
             {
                 ink.Box(x, y, 290, 18, Brush.Down(Shade.Of("#a07850"), Shade.Of("#4a3034")), 1, 4);
                 for (var i = 0; i < 3; i++)
@@ -524,7 +559,8 @@ public static class SeasonPlaces
         ink.Oval(540, 1698, 380, 24, "#060408", .6);
         ink.Box(470, 430, 140, 480, copper);
         var span = new RimSpan(230, 400, 700, 860);
-        ink.Form([(240, 1000), (290, 860), (430, 800), (650, 800), (790, 860), (840, 1000), (850, 1400), (820, 1690, 1), (260, 1690, 1), (230, 1400)], Brush.Across(Shade.Of("#c8845c"), Shade.Of("#54302f")), () =>
+        ink.Form([(240, 1000), (290, 860), (430, 800), (650, 800), (790, 860), (840, 1000), (850, 1400), (820, 1690, 1), (260, 1690, 1), (230, 1400)],
+            Brush.Across(Shade.Of("#c8845c"), Shade.Of("#54302f")), () =>
         {
             foreach (var y in (double[])[930, 1250, 1580])
             {
@@ -563,9 +599,13 @@ public static class SeasonPlaces
             s.Cloud(760, 520, 720, 80, "#2f5066", .5);
             s.Cloud(180, 760, 620, 70, "#456474", .4);
             s.Hills(1140, 50, "#183446", .6);
-            ink.Form([(420, water, 1), (470, 1120), (560, 1100), (640, 1060), (820, 1056), (920, 1110), (1000, 1130), (1040, water, 1)], Brush.Down(Shade.Of("#1c3c4e"), Shade.Of("#102838")));
-            foreach (var (x, h, w, r) in ((double, double, double, double)[])[(560, 100, 80, 50), (630, 170, 70, 60), (700, 330, 54, 130), (752, 160, 96, 60), (846, 110, 80, 50)])
+            ink.Form([(420, water, 1), (470, 1120), (560, 1100), (640, 1060), (820, 1056), (920, 1110), (1000, 1130), (1040, water, 1)],
+                Brush.Down(Shade.Of("#1c3c4e"), Shade.Of("#102838")));
+            foreach (var (x, h, w, r) in ((double, double, double, double)[])[(560, 100, 80, 50), (630, 170, 70, 60),
+                (700, 330, 54, 130), (752, 160, 96, 60), (846, 110, 80, 50)])
+            {
                 s.House(x, 1110, w, h, r > 100 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#1f4254", .16, 1, 10, clock: r > 100);
+            }
             s.Light(740, 1090, 420, 130, Shade.Of("#f0b060"), .4);
             if (fog > 0) s.Haze(300, water, .8, Shade.Of("#8fa4ac"));
         }
@@ -584,15 +624,18 @@ public static class SeasonPlaces
             for (var i = 0; i < 9; i++) n.Cloud(n.Pick(0, 1080), 980 + i * 130, n.Pick(700, 1300), 120, "#b8c8cc", .34);
         }
         // The bow of the boat, and the lantern on it.
-        ink.Form([(540, 1830, 1), (700, 1930), (880, 2140), (960, 2360, 1), (120, 2360, 1), (200, 2140), (380, 1930)], Brush.Down(Shade.Of("#5a3c3c"), Shade.Of("#1c141e")), () =>
+        ink.Form([(540, 1830, 1), (700, 1930), (880, 2140), (960, 2360, 1), (120, 2360, 1), (200, 2140), (380, 1930)],
+            Brush.Down(Shade.Of("#5a3c3c"), Shade.Of("#1c141e")), () =>
         {
-            ink.Fill([(540, 1880, 1), (680, 1980), (820, 2160), (880, 2360, 1), (200, 2360, 1), (260, 2160), (400, 1980)], Brush.Down(Shade.Of("#2c2028"), Shade.Of("#120c14")));
+            ink.Fill([(540, 1880, 1), (680, 1980), (820, 2160), (880, 2360, 1), (200, 2360, 1), (260, 2160), (400, 1980)],
+                Brush.Down(Shade.Of("#2c2028"), Shade.Of("#120c14")));
             foreach (var y in (double[])[2080, 2230]) ink.Box(200, y, 700, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a2e34")));
         }, Rim.Both(8, new(130, 420, 660, 950)));
         if (hasLantern)
         {
             n.Light(540, 1880, 420, 300, Shade.Of("#f0a04a"), .5);
-            ink.Within(SKMatrix.CreateScale(.7f, .7f).PostConcat(SKMatrix.CreateTranslation(540, 1700)), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
+            ink.Within(SKMatrix.CreateScale(.7f, .7f).PostConcat(SKMatrix.CreateTranslation(540, 1700)),
+                () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
         }
         n.Vignette(.6);
     }
@@ -609,10 +652,13 @@ public static class SeasonPlaces
             s.Hills(1450, 50, "#1c3c50", .55);
             if (!looksHere) ink.Blurred(10, () =>
             {
-                ink.Fill([(560, 590, 1), (560, 650, 1), (-200, 900, 1), (-200, 560, 1)], Brush.Across(Shade.Of("#fff0c0").Faded(.02), Shade.Of("#fff0c0").Faded(.5)));
-                ink.Fill([(680, 590, 1), (680, 650, 1), (1300, 760, 1), (1300, 460, 1)], Brush.Across(Shade.Of("#fff0c0").Faded(.5), Shade.Of("#fff0c0").Faded(.02)));
+                ink.Fill([(560, 590, 1), (560, 650, 1), (-200, 900, 1), (-200, 560, 1)],
+                    Brush.Across(Shade.Of("#fff0c0").Faded(.02), Shade.Of("#fff0c0").Faded(.5)));
+                ink.Fill([(680, 590, 1), (680, 650, 1), (1300, 760, 1), (1300, 460, 1)],
+                    Brush.Across(Shade.Of("#fff0c0").Faded(.5), Shade.Of("#fff0c0").Faded(.02)));
             });
-            ink.Form([(330, water, 1), (400, 1420), (520, 1390), (740, 1394), (860, 1430), (930, water, 1)], Brush.Down(Shade.Of("#3a5060"), Shade.Of("#16283a")));
+            ink.Form([(330, water, 1), (400, 1420), (520, 1390), (740, 1394), (860, 1430), (930, water, 1)],
+                Brush.Down(Shade.Of("#3a5060"), Shade.Of("#16283a")));
             ink.Form([(540, 700, 1), (700, 700, 1), (742, 1410, 1), (498, 1410, 1)], Brush.Across(Shade.Of("#eef0ea"), Shade.Of("#7a8a98")), () =>
             {
                 foreach (var y in (double[])[800, 1010, 1220]) ink.Box(480, y, 290, 104, Brush.Across(Shade.Of("#c85a50"), Shade.Of("#6a2e3c")));
@@ -638,16 +684,23 @@ public static class SeasonPlaces
         n.Moon(760, 470, 150, 1.1);
         n.Cloud(240, 640, 760, 90, "#3f6070", .5);
         n.Hills(1330, 80, "#1e4050", .6);
-        foreach (var (x, h) in ((double, double)[])[(90, 90), (190, 200), (290, 120), (400, 80)]) n.House(x, 1440, 84, h, h > 150 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#27495a", .5, .7, 9);
+        foreach (var (x, h) in ((double, double)[])[(90, 90), (190, 200), (290, 120), (400, 80)])
+            n.House(x, 1440, 84, h, h > 150 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#27495a", .5, .7, 9);
         n.Haze(1260, 1500, .4, Shade.Of("#8f9a8c"));
-        ink.Form([(n.Left - 60, ink.IsWide ? 1680 : 1560), (260, 1500), (620, 1480), (n.Right + 60, ink.IsWide ? 1700 : 1580, 1), (n.Right + 60, 2400, 1), (n.Left - 60, 2400, 1)], Brush.Down(Shade.Of("#4a7468"), Shade.Of("#0e2228")));
+        ink.Form([(n.Left - 60, ink.IsWide ? 1680 : 1560), (260, 1500), (620, 1480), (n.Right + 60, ink.IsWide ? 1700 : 1580, 1), (n.Right + 60, 2400, 1),
+            (n.Left - 60, 2400, 1)], Brush.Down(Shade.Of("#4a7468"), Shade.Of("#0e2228")));
         n.BareTree(900, 1580, 300, -.12, 60, Shade.Of("#0c1a22"));
         n.Grass(1560, 46, 260, Shade.Of("#2a5450"));
-        foreach (var (x, y, s) in ((double, double, double)[])[(130, 1600, .6), (290, 1570, .5), (760, 1590, .55), (-420, 1680, .7), (-900, 1720, .6), (1420, 1690, .65), (1900, 1740, .75)]) Stone(n, x, y, s, wet: false);
+        foreach (var (x, y, s) in ((double, double, double)[])[(130, 1600, .6), (290, 1570, .5), (760, 1590, .55), (-420, 1680, .7), (-900, 1720, .6),
+            (1420, 1690, .65), (1900, 1740, .75)])
+        {
+            Stone(n, x, y, s, wet: false);
+        }
         n.Grass(1640, 60, 200, Shade.Of("#1e423e"));
         Stone(n, 500, 1850, 1.35, wet: true);
         n.Light(700, 1780, 340, 260, Shade.Of("#f0a04a"), .45);
-        ink.Within(SKMatrix.CreateScale(.6f, .6f).PostConcat(SKMatrix.CreateTranslation(716, 1716)), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
+        ink.Within(SKMatrix.CreateScale(.6f, .6f).PostConcat(SKMatrix.CreateTranslation(716, 1716)),
+            () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
         n.Grass(1880, 90, 130, Shade.Of("#16342f"), -20, 330);
         n.Grass(1880, 90, 130, Shade.Of("#16342f"), 680, 1100);
         n.Fireflies(1200, 1800, 18);
@@ -659,12 +712,15 @@ public static class SeasonPlaces
         var ink = n.Ink;
         var light = wet ? "#a9c4d0" : "#8a98a0";
         ink.Oval(x, y + 6, 170 * s, 22 * s, "#060e14", .5);
-        ink.Form([(x - 130 * s, y, 1), (x - 134 * s, y - 250 * s), (x - 90 * s, y - 350 * s), (x, y - 384 * s), (x + 90 * s, y - 350 * s), (x + 134 * s, y - 250 * s), (x + 130 * s, y, 1)], Brush.Across(Shade.Of(light), Shade.Of("#33485a")), () =>
+        ink.Form([(x - 130 * s, y, 1), (x - 134 * s, y - 250 * s), (x - 90 * s, y - 350 * s), (x, y - 384 * s), (x + 90 * s, y - 350 * s),
+            (x + 134 * s, y - 250 * s), (x + 130 * s, y, 1)], Brush.Across(Shade.Of(light), Shade.Of("#33485a")), () =>
         {
-            for (var i = 0; i < 5; i++) ink.Box(x - (i == 4 ? 40 : 84) * s, y - (270 - i * 44) * s, (i == 4 ? 80 : 168 - i % 2 * 30) * s, 9 * s, "#24384a", .7, 4 * s);
+            for (var i = 0; i < 5; i++)
+                ink.Box(x - (i == 4 ? 40 : 84) * s, y - (270 - i * 44) * s, (i == 4 ? 80 : 168 - i % 2 * 30) * s, 9 * s, "#24384a", .7, 4 * s);
             if (!wet) return;
             foreach (var (dx, top, length) in ((double, double, double)[])[(-100, 250, 200), (-44, 330, 260), (30, 340, 190), (88, 280, 240), (112, 180, 150)])
-                ink.Fill(Leaf([(x + dx * s, y - top * s), (x + (dx + 5) * s, y - (top - length * .6) * s), (x + dx * s, y - (top - length) * s)], 15 * s, .8), "#e8fbff", .5);
+                ink.Fill(Leaf([(x + dx * s, y - top * s), (x + (dx + 5) * s, y - (top - length * .6) * s), (x + dx * s, y - (top - length) * s)], 15 * s, .8),
+                    "#e8fbff", .5);
         }, Rim.Both(8 * s, new(x - 130 * s, x - 60 * s, x + 60 * s, x + 130 * s)));
         if (wet) ink.Oval(x + 10, y + 8, 150 * s, 12 * s, "#a9dce8", .45);
     }
@@ -711,7 +767,8 @@ public static class SeasonPlaces
             {
                 double sx = x - 12 + i * 40, sy = y - row * 86 + 38;
                 var c = Shade.Of(leather[(i * 3 + row) % leather.Length]);
-                n.Ink.Form([(sx, sy - 38, 1), (sx + 15, sy - 40, 1), (sx + 19, sy - 18), (sx + 34, sy - 11), (sx + 35, sy, 1), (sx, sy, 1)], Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .4)));
+                n.Ink.Form([(sx, sy - 38, 1), (sx + 15, sy - 40, 1), (sx + 19, sy - 18), (sx + 34, sy - 11), (sx + 35, sy, 1), (sx, sy, 1)],
+                    Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .4)));
             }
         }
     }
@@ -722,7 +779,8 @@ public static class SeasonPlaces
         // Two chairs.
         foreach (var (cx, colour) in ((double, string)[])[(x + 40, "#b08a68"), (x + 330, "#6a8a88")])
         {
-            foreach (var dy in (double[])[-206, -140, -76]) ink.Box(cx + 4, y + dy, 128, 30, Brush.Down(Shade.Lit(Shade.Of(colour), .15), Shade.Dark(Shade.Of(colour), .4)), 1, 8);
+            foreach (var dy in (double[])[-206, -140, -76])
+                ink.Box(cx + 4, y + dy, 128, 30, Brush.Down(Shade.Lit(Shade.Of(colour), .15), Shade.Dark(Shade.Of(colour), .4)), 1, 8);
             foreach (var dx in (double[])[0, 122]) ink.Box(cx + dx, y - 230, 18, 300, Brush.Across(Shade.Of(colour), Shade.Dark(Shade.Of(colour), .5)), 1, 8);
         }
         ink.Form([(x - 10, y, 1), (x + 520, y, 1), (x + 560, y + 60, 1), (x - 50, y + 60, 1)], Brush.Down(Shade.Of("#a88464"), Shade.Of("#6a4c48")));
@@ -733,7 +791,9 @@ public static class SeasonPlaces
         {
             for (var i = 0; i < 8; i++) ink.Box(x + 20 + i * 22, y + 10 + i % 2 * 20, 22, 20, "#3a3038");
         });
-        foreach (var dx in (double[])[70, 110, 150]) ink.Fill([(x + dx - 8, y + 34, 1), (x + dx - 4, y + 4), (x + dx, y - 8), (x + dx + 4, y + 4), (x + dx + 8, y + 34, 1)], dx < 100 ? "#f6ecda" : "#22303a");
+        foreach (var dx in (double[])[70, 110, 150])
+            ink.Fill([(x + dx - 8, y + 34, 1), (x + dx - 4, y + 4), (x + dx, y - 8), (x + dx + 4, y + 4), (x + dx + 8, y + 34, 1)],
+                dx < 100 ? "#f6ecda" : "#22303a");
         ink.Form([(x + 330, y + 8, 1), (x + 430, y + 8, 1), (x + 410, y + 48), (x + 350, y + 48)], Brush.Across(Shade.Of("#f2f0e8"), Shade.Of("#8a9ca4")));
         ink.Oval(x + 380, y + 8, 50, 10, "#dfe8e8");
         ink.Oval(x + 250, y + 76, 200, 8, "#a9e0e4", .3);
@@ -747,10 +807,12 @@ public static class SeasonPlaces
         n.Moon(240, 640, 84);
         // High above: the quay, its steps, and dark windows.
         const double quay = 690, ground = 1660;
-        ink.Form([(556, quay, 1), (n.Right + 60, quay, 1), (n.Right + 60, ground, 1), (536, ground, 1)], Brush.Down(Shade.Of("#46606c"), Shade.Of("#1c3238")), () =>
+        ink.Form([(556, quay, 1), (n.Right + 60, quay, 1), (n.Right + 60, ground, 1), (536, ground, 1)],
+            Brush.Down(Shade.Of("#46606c"), Shade.Of("#1c3238")), () =>
         {
             for (var row = 0; row < 20; row++)
-                for (var x = 500 + row % 2 * 62.0; x < n.Right + 60; x += 124) ink.Box(x + n.Pick(-3, 3), quay + 8 + row * 49, 118, 44, row % 3 == 0 ? "#8fb0b4" : "#0a161c", n.Pick(.04, .13), 8);
+                for (var x = 500 + row % 2 * 62.0; x < n.Right + 60; x += 124)
+                    ink.Box(x + n.Pick(-3, 3), quay + 8 + row * 49, 118, 44, row % 3 == 0 ? "#8fb0b4" : "#0a161c", n.Pick(.04, .13), 8);
             // The former level of the water.
             ink.Box(500, 960, n.Right, 800, Brush.Down(Shade.Of("#2f6a58").Faded(.5), Shade.Of("#1c4a40").Faded(.2)));
             ink.Box(500, 952, n.Right, 9, "#9fd0c0", .5);
@@ -759,15 +821,23 @@ public static class SeasonPlaces
         double StepAt(double i) => quay + (ground - quay) * Math.Pow(i / 41, 1.5);
         double LeftAt(double y) => 760 - 150 * (y - quay) / (ground - quay);
         double RightAt(double y) => 840 + 170 * (y - quay) / (ground - quay);
-        ink.Fill([(LeftAt(quay) - 14, quay, 1), (RightAt(quay) + 14, quay, 1), (RightAt(ground) + 40, ground + 8, 1), (LeftAt(ground) - 40, ground + 8, 1)], Brush.Down(Shade.Of("#5a747c"), Shade.Of("#24403f")));
+        ink.Fill([(LeftAt(quay) - 14, quay, 1), (RightAt(quay) + 14, quay, 1), (RightAt(ground) + 40, ground + 8, 1), (LeftAt(ground) - 40, ground + 8, 1)],
+            Brush.Down(Shade.Of("#5a747c"), Shade.Of("#24403f")));
         for (var i = 0; i < 41; i++)
         {
             double y = StepAt(i), next = StepAt(i + 1), light = .9 - i * .012;
-            ink.Fill([(LeftAt(y), y, 1), (RightAt(y), y, 1), (RightAt(next), next, 1), (LeftAt(next), next, 1)], Brush.Down(Shade.Of(y < 956 ? "#7f98a0" : "#5f8c80"), Shade.Of("#1a2e36")));
-            ink.Fill([(LeftAt(y), y, 1), (RightAt(y), y, 1), (RightAt(y), y + 2 + (next - y) * .26, 1), (LeftAt(y), y + 2 + (next - y) * .26, 1)], "#cfe3e0", light * .7);
+            ink.Fill([(LeftAt(y), y, 1), (RightAt(y), y, 1), (RightAt(next), next, 1), (LeftAt(next), next, 1)],
+                Brush.Down(Shade.Of(y < 956 ? "#7f98a0" : "#5f8c80"), Shade.Of("#1a2e36")));
+            ink.Fill([(LeftAt(y), y, 1), (RightAt(y), y, 1), (RightAt(y), y + 2 + (next - y) * .26, 1),
+                (LeftAt(y), y + 2 + (next - y) * .26, 1)], "#cfe3e0", light * .7);
         }
-        foreach (var (x, w, h) in ((double, double, double)[])[(700, 90, 130), (800, 70, 220), (880, 120, 140), (1010, 100, 180), (1200, 130, 150), (1420, 90, 240), (1600, 140, 130), (1880, 110, 170), (2090, 130, 150)]) n.House(x, 690 - Math.Min(x - 700, 400) * .1, w, h, h > 200 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#24404e", .3, .06, 12);
-        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-90, 280, 520, 130), (210, 190, 380, 100), (400, 130, 270, 80), (-1120, 330, 420, 140), (-680, 240, 560, 130), (-390, 200, 330, 100), (1330, 260, 300, 120), (1790, 320, 430, 140)])
+        foreach (var (x, w, h) in ((double, double, double)[])[(700, 90, 130), (800, 70, 220), (880, 120, 140), (1010, 100, 180), (1200, 130, 150),
+            (1420, 90, 240), (1600, 140, 130), (1880, 110, 170), (2090, 130, 150)])
+        {
+            n.House(x, 690 - Math.Min(x - 700, 400) * .1, w, h, h > 200 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#24404e", .3, .06, 12);
+        }
+        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-90, 280, 520, 130), (210, 190, 380, 100), (400, 130, 270, 80),
+            (-1120, 330, 420, 140), (-680, 240, 560, 130), (-390, 200, 330, 100), (1330, 260, 300, 120), (1790, 320, 430, 140)])
         {
             n.House(x, 1640, w, h, Nightscape.Roof.Gable, r, "#2c4c50", .16, 0, 24);
             for (var i = 0; i < 7; i++)
@@ -789,7 +859,8 @@ public static class SeasonPlaces
             ink.Oval(x - r * .2, y - r * .03, r * .5, r * .04, "#cfeef4", .5);
         }
         // A stranded boat.
-        ink.Within(SKMatrix.CreateRotationDegrees(-17, 900, 1740), () => ink.Form([(740, 1690, 1), (900, 1712), (1090, 1680, 1), (1030, 1780), (800, 1782)], Brush.Down(Shade.Of("#7a5a50"), Shade.Of("#2a1e26")), () => ink.Box(700, 1720, 420, 8, "#d8a070", .5)));
+        ink.Within(SKMatrix.CreateRotationDegrees(-17, 900, 1740), () => ink.Form([(740, 1690, 1), (900, 1712), (1090, 1680, 1), (1030, 1780), (800, 1782)],
+            Brush.Down(Shade.Of("#7a5a50"), Shade.Of("#2a1e26")), () => ink.Box(700, 1720, 420, 8, "#d8a070", .5)));
         n.Grass(1700, 70, 60, Shade.Of("#2c5a4c"), 0, 420);
         n.Vignette(.66);
     }
@@ -871,19 +942,22 @@ public static class SeasonPlaces
         string[] coats = ["#4a6a8c", "#7a5080", "#5a8070", "#9a6a50", "#5a5a90"];
         // The lake is empty except for some puddles.
         n.Wash(1900, Height, (0, Shade.Of("#5a5c54")), (.2, Shade.Of("#34363a")), (1, Shade.Of("#0e1218")));
-        foreach (var (x, y, r) in ((double, double, double)[])[(620, 1990, 260), (900, 2130, 180), (260, 2240, 300)]) n.Ink.Oval(x, y, r, r * .1, "#5a8494", .6);
+        foreach (var (x, y, r) in ((double, double, double)[])[(620, 1990, 260), (900, 2130, 180), (260, 2240, 300)])
+            n.Ink.Oval(x, y, r, r * .1, "#5a8494", .6);
         for (var i = 0; i < 41; i++)
         {
             double x = 944 - i * 760.0 / 41, y = 642 + i * 31;
             var coat = Shade.Of(coats[i % coats.Length]);
             n.Light(x - 15, y - 34, 74, 74, Shade.Of("#f0a04a"), .62);
-            n.Ink.Fill([(x - 10, y, 1), (x - 8, y - 30), (x, y - 36), (x + 8, y - 30), (x + 10, y, 1)], Brush.Across(Shade.Lit(coat, .4), Shade.Dark(coat, .3)));
+            n.Ink.Fill([(x - 10, y, 1), (x - 8, y - 30), (x, y - 36), (x + 8, y - 30), (x + 10, y, 1)],
+                Brush.Across(Shade.Lit(coat, .4), Shade.Dark(coat, .3)));
             n.Ink.Disc(x, y - 44, 9, i % 3 == 0 ? "#d8b888" : i % 3 == 1 ? "#7a4a3c" : "#3a3044");
             n.Ink.Disc(x - 15, y - 34, 5.5, "#fff2c0");
             if (i == 9)
             {
                 n.Ink.Line(FormattableString.Invariant($"M{x + 4} {y - 26}q20 14 20 -12v-40"), Shade.Of("#b87c40"), 9);
-                n.Ink.Form([(x + 2, y - 112, 1), (x + 46, y - 112, 1), (x + 32, y - 84), (x + 28, y - 68), (x + 20, y - 68), (x + 16, y - 84)], Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
+                n.Ink.Form([(x + 2, y - 112, 1), (x + 46, y - 112, 1), (x + 32, y - 84), (x + 28, y - 68), (x + 20, y - 68), (x + 16, y - 84)],
+                    Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
             }
         }
         // The lights of the students who have arrived at the bottom.

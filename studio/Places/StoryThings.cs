@@ -12,11 +12,16 @@ public static class StoryThings
         ["PaleHand"] = static ink =>
         {
             // A long sleeve. The rest of the person is below the picture.
-            ink.Form([(84, 92, 1), (116, 92, 1), (136, 200, 1), (64, 200, 1)], Brush.Across(Shade.Of("#3a7a5c"), Shade.Of("#173a30")), () => ink.Box(60, 96, 80, 6, "#e0c070"));
+            ink.Form([(84, 92, 1), (116, 92, 1), (136, 200, 1), (64, 200, 1)], Brush.Across(Shade.Of("#3a7a5c"), Shade.Of("#173a30")),
+                () => ink.Box(60, 96, 80, 6, "#e0c070"));
             var skin = Brush.Across(Shade.Of("#f2ecf4"), Shade.Of("#b8a8c4"));
             ink.Within(SKMatrix.CreateScale(.56f, .56f).PostConcat(SKMatrix.CreateTranslation(44, 2)), () =>
             {
-                foreach (var (fromX, fromY, toX, toY) in ((double, double, double, double)[])[(78, 120, 48, 96), (82, 96, 66, 44), (96, 90, 92, 26), (110, 90, 116, 30), (122, 98, 138, 52)]) ink.Fill(Limb(fromX, fromY, 11, toX, toY, 8), skin);
+                foreach (var (fromX, fromY, toX, toY) in ((double, double, double, double)[])[(78, 120, 48, 96), (82, 96, 66, 44), (96, 90, 92, 26),
+                    (110, 90, 116, 30), (122, 98, 138, 52)])
+                {
+                    ink.Fill(Limb(fromX, fromY, 11, toX, toY, 8), skin);
+                }
                 ink.Fill([(72, 100), (100, 84), (130, 100), (128, 140), (118, 168), (86, 168), (76, 140)], skin);
             });
         },
@@ -97,12 +102,14 @@ public static class StoryThings
         {
             ink.Oval(100, 120, 98, 46, Brush.Glow(Shade.Of("#ffb860"), .6));
             ink.Oval(100, 120, 44, 17, Brush.Glow(Shade.Of("#fff0c0"), .95));
-            foreach (var (x, y, w) in ((double, double, double)[])[(58, 108, 60), (96, 119, 88), (70, 131, 66)]) ink.Fill(Leaf([(x, y), (x + w / 2, y + 1), (x + w, y)], 4), "#12324a", .55);
+            foreach (var (x, y, w) in ((double, double, double)[])[(58, 108, 60), (96, 119, 88), (70, 131, 66)])
+                ink.Fill(Leaf([(x, y), (x + w / 2, y + 1), (x + w, y)], 4), "#12324a", .55);
         },
         // An old camera on a tripod.
         ["Camera"] = static ink =>
         {
-            foreach (var (x, to) in ((double, double)[])[(84, 48), (116, 152), (100, 100)]) ink.Fill([(x - 5, 112, 1), (x + 5, 112, 1), (to + 4, 200, 1), (to - 4, 200, 1)], Brush.Down(Shade.Of("#c08a5c"), Shade.Of("#5a3834")));
+            foreach (var (x, to) in ((double, double)[])[(84, 48), (116, 152), (100, 100)])
+                ink.Fill([(x - 5, 112, 1), (x + 5, 112, 1), (to + 4, 200, 1), (to - 4, 200, 1)], Brush.Down(Shade.Of("#c08a5c"), Shade.Of("#5a3834")));
             ink.Box(78, 104, 44, 12, "#e0c080", 1, 3);
             ink.Form([(44, 26, 1), (156, 26, 1), (156, 106, 1), (44, 106, 1)], Brush.Down(Shade.Of("#a8704c"), Shade.Of("#54322f")), () =>
             {
@@ -131,7 +138,8 @@ public static class StoryThings
             foreach (var side in (int[])[-1, 1])
             {
                 ink.Fill([(100, 70, 1), (100 + side * 80, 60, 1), (100 + side * 82, 178, 1), (100, 190, 1)], "#f6ecd4");
-                ink.Form([(100, 78, 1), (100 + side * 88, 68, 1), (100 + side * 90, 186, 1), (100, 198, 1)], Brush.Across(Shade.Of("#9a4a48"), Shade.Of("#5a2838")));
+                ink.Form([(100, 78, 1), (100 + side * 88, 68, 1), (100 + side * 90, 186, 1), (100, 198, 1)],
+                    Brush.Across(Shade.Of("#9a4a48"), Shade.Of("#5a2838")));
             }
             ink.Box(95, 76, 10, 122, "#4a2030");
             // The door on the book's cover is upside down.
@@ -150,7 +158,8 @@ public static class StoryThings
         ["Stamp"] = static ink =>
         {
             for (var i = 0; i < 7; i++)
-                foreach (var (x, y) in ((double, double)[])[(64 + i * 12, 112), (64 + i * 12, 196), (62, 114 + i * 13.5), (138, 114 + i * 13.5)]) ink.Disc(x, y, 5, "#fbf6ea");
+                foreach (var (x, y) in ((double, double)[])[(64 + i * 12, 112), (64 + i * 12, 196), (62, 114 + i * 13.5), (138, 114 + i * 13.5)])
+                    ink.Disc(x, y, 5, "#fbf6ea");
             ink.Box(62, 112, 76, 84, "#fbf6ea");
             ink.Box(70, 120, 60, 68, Brush.Down(Shade.Of("#5f9aa8"), Shade.Of("#2c5068")));
             ink.Fill([(80, 158), (92, 140), (108, 142), (126, 166, 1), (104, 172), (86, 170)], "#f6ecd4");
@@ -165,32 +174,42 @@ public static class StoryThings
         },
         ["Tin"] = static ink => Tin(ink, isOpen: true),
         ["ShutTin"] = static ink => Tin(ink, isOpen: false),
-        ["Question"] = static ink => OnString(ink, static x => x.Line("M84 134Q84 116 101 116Q118 116 116 132Q114 142 101 148V158M101 170V172", Shade.Of("#1c4a78"), 8)),
-        ["Note"] = static ink => OnString(ink, static x => x.Line("M78 122q5 -9 9 0t9 0t9 0t9 0t9 -1M78 142q5 -9 9 0t9 0t9 0M78 162q5 -9 9 0t9 0t9 0t9 0", Shade.Of("#1c4a78"), 4)),
+        ["Question"] = static ink =>
+            OnString(ink, static x => x.Line("M84 134Q84 116 101 116Q118 116 116 132Q114 142 101 148V158M101 170V172", Shade.Of("#1c4a78"), 8)),
+        ["Note"] = static ink =>
+            OnString(ink, static x => x.Line("M78 122q5 -9 9 0t9 0t9 0t9 0t9 -1M78 142q5 -9 9 0t9 0t9 0M78 162q5 -9 9 0t9 0t9 0t9 0", Shade.Of("#1c4a78"), 4)),
         ["Buoy"] = static ink =>
         {
             ink.Box(96, 40, 7, 120, "#5a3a38");
             for (var i = 0; i < 12; i++) ink.Box(103 + i % 4 * 18, 42 + i / 4 * 16, 18, 16, i % 4 % 2 == i / 4 % 2 ? "#fbf6ea" : "#2c3850");
-            ink.Form([(70, 156, 1), (130, 156, 1), (144, 190), (100, 198), (56, 190)], Brush.Across(Shade.Of("#e8785c"), Shade.Of("#8a3438")), () => ink.Box(50, 168, 100, 10, "#fbf6ea"));
+            ink.Form([(70, 156, 1), (130, 156, 1), (144, 190), (100, 198), (56, 190)], Brush.Across(Shade.Of("#e8785c"), Shade.Of("#8a3438")),
+                () => ink.Box(50, 168, 100, 10, "#fbf6ea"));
             ink.Oval(100, 193, 62, 5, "#dff0f4", .6);
         },
         ["Wool"] = static ink =>
         {
             ink.Line("M128 176Q170 200 196 170", Shade.Of("#3a8a9c"), 6);
             ink.Disc(100, 152, 46, Brush.Glow(Shade.Of("#8fd8e0"), Shade.Of("#2c6a80")));
-            foreach (var way in (string[])["M62 130Q100 110 138 134", "M56 150Q100 128 145 156", "M62 174Q96 146 138 178", "M84 110Q70 150 92 196", "M112 108Q96 150 118 195"]) ink.Line(way, Shade.Of("#1e5468"), 4, .6);
+            foreach (var way in (string[])["M62 130Q100 110 138 134", "M56 150Q100 128 145 156", "M62 174Q96 146 138 178", "M84 110Q70 150 92 196",
+                "M112 108Q96 150 118 195"])
+            {
+                ink.Line(way, Shade.Of("#1e5468"), 4, .6);
+            }
         },
         ["Bun"] = static ink =>
-            ink.Form([(40, 178), (52, 142), (100, 122), (148, 142), (160, 178), (132, 197), (68, 197)], Brush.Down(Shade.Of("#f0bc78"), Shade.Of("#9a5c38")), () =>
+            ink.Form([(40, 178), (52, 142), (100, 122), (148, 142), (160, 178), (132, 197), (68, 197)],
+                Brush.Down(Shade.Of("#f0bc78"), Shade.Of("#9a5c38")), () =>
             {
                 ink.Fill(Leaf([(64, 150), (96, 134), (132, 142)], 12), "#ffe6b4", .7);
                 foreach (var (x, y) in ((double, double)[])[(84, 152), (106, 146), (122, 158), (96, 166)]) ink.Oval(x, y, 4, 2.4, "#fff6dc");
             }),
-        ["DryLetter"] = static ink => ink.Form([(52, 60, 1), (152, 66, 1), (146, 198, 1), (46, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#c8c0a8")), () =>
+        ["DryLetter"] = static ink =>
+            ink.Form([(52, 60, 1), (152, 66, 1), (146, 198, 1), (46, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#c8c0a8")), () =>
         {
             foreach (var y in (int[])[92, 112, 132]) ink.Box(66, y, 66 - y % 20, 5, "#3a4a68", .7);
         }),
-        ["SealedLetter"] = static ink => ink.Form([(18, 78, 1), (176, 66, 1), (186, 178, 1), (26, 192, 1)], Brush.Down(Shade.Of("#f2e4c0"), Shade.Of("#b8a078")), () =>
+        ["SealedLetter"] =
+            static ink => ink.Form([(18, 78, 1), (176, 66, 1), (186, 178, 1), (26, 192, 1)], Brush.Down(Shade.Of("#f2e4c0"), Shade.Of("#b8a078")), () =>
         {
             ink.Line("M18 78L106 142L176 66", Shade.Of("#8a7050"), 4, .8);
             ink.Disc(106, 138, 17, Brush.Glow(Shade.Of("#d8485a"), Shade.Of("#7a1c34")));
@@ -199,13 +218,15 @@ public static class StoryThings
             ink.Box(149, 87, 18, 24, "#5a8ca0");
         }),
         // A list with two columns: those who heard twelve strokes of the bell, and those who heard thirteen.
-        ["Columns"] = static ink => ink.Form([(28, 20, 1), (172, 26, 1), (168, 198, 1), (24, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b9b8ac")), () =>
+        ["Columns"] = static ink =>
+            ink.Form([(28, 20, 1), (172, 26, 1), (168, 198, 1), (24, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b9b8ac")), () =>
         {
             ink.Digits("12", 44, 36, 15, Shade.Of("#8a4a40"));
             ink.Digits("13", 114, 38, 15, Shade.Of("#8a4a40"));
             ink.Box(97, 34, 3, 160, "#8a9ab0");
             ink.Line("M40 78q5 -9 9 0t9 0t9 0t9 0", Shade.Of("#2c3450"), 4);
-            for (var y = 78; y < 196; y += 14) ink.Line(FormattableString.Invariant($"M108 {y}q5 -9 9 0t9 0t9 0t9 0{(y % 4 == 0 ? "t8 0" : "")}"), Shade.Of("#2c3450"), 4);
+            for (var y = 78; y < 196; y += 14)
+                ink.Line(FormattableString.Invariant($"M108 {y}q5 -9 9 0t9 0t9 0t9 0{(y % 4 == 0 ? "t8 0" : "")}"), Shade.Of("#2c3450"), 4);
         }),
         ["Chessboard"] = static ink =>
         {
@@ -216,21 +237,29 @@ public static class StoryThings
                     {
                         double top = 130 + row * 14, from = column + row % 2;
                         double At(double c, double y) => 100 + (c - 4) * (17.5 + (y - 130) * .116);
-                        ink.Fill([(At(from, top), top, 1), (At(from + 1, top), top, 1), (At(from + 1, top + 14), top + 14, 1), (At(from, top + 14), top + 14, 1)], "#4a3438");
+                        ink.Fill([(At(from, top), top, 1), (At(from + 1, top), top, 1), (At(from + 1, top + 14), top + 14, 1),
+                            (At(from, top + 14), top + 14, 1)], "#4a3438");
                     }
             });
             ink.Fill([(4, 186, 1), (196, 186, 1), (194, 198, 1), (6, 198, 1)], "#6a4640");
-            foreach (var (x, y, tall, isDark) in ((double, double, double, bool)[])[(62, 148, 40, true), (128, 142, 32, true), (92, 168, 52, false), (146, 176, 38, false)])
+            foreach (var (x, y, tall, isDark) in ((double, double, double, bool)[])[(62, 148, 40, true),
+                (128, 142, 32, true), (92, 168, 52, false), (146, 176, 38, false)])
             {
-                ink.Fill([(x - 11, y, 1), (x - 4, y - tall * .5), (x, y - tall), (x + 4, y - tall * .5), (x + 11, y, 1)], Brush.Across(Shade.Of(isDark ? "#5a6a84" : "#fffaf0"), Shade.Of(isDark ? "#141a28" : "#b8a890")));
+                ink.Fill([(x - 11, y, 1), (x - 4, y - tall * .5), (x, y - tall), (x + 4, y - tall * .5), (x + 11, y, 1)],
+                    Brush.Across(Shade.Of(isDark ? "#5a6a84" : "#fffaf0"), Shade.Of(isDark ? "#141a28" : "#b8a890")));
                 ink.Disc(x, y - tall, 7, isDark ? "#3a4862" : "#fbf2e0");
             }
         },
         // Water in front of people, up to their knees.
         ["Tide"] = static ink =>
         {
-            ink.Fill([(0, 5, 1), (50, 3), (100, 5), (150, 3), (200, 5, 1), (200, 200, 1), (0, 200, 1)], Brush.Down(Shade.Of("#466688").Faded(.93), Shade.Of("#1a3450")));
-            foreach (var (x, y, w) in ((double, double, double)[])[(30, 12, 26), (90, 17, 34), (160, 11, 22), (130, 25, 40), (40, 30, 36), (180, 33, 30), (100, 42, 50)]) ink.Fill(Leaf([(x - w / 2, y), (x, y - .6), (x + w / 2, y)], 1.6), "#cfe3e4", .4);
+            ink.Fill([(0, 5, 1), (50, 3), (100, 5), (150, 3), (200, 5, 1), (200, 200, 1), (0, 200, 1)],
+                Brush.Down(Shade.Of("#466688").Faded(.93), Shade.Of("#1a3450")));
+            foreach (var (x, y, w) in ((double, double, double)[])[(30, 12, 26), (90, 17, 34), (160, 11, 22), (130, 25, 40), (40, 30, 36), (180, 33, 30),
+                (100, 42, 50)])
+            {
+                ink.Fill(Leaf([(x - w / 2, y), (x, y - .6), (x + w / 2, y)], 1.6), "#cfe3e4", .4);
+            }
             ink.Line("M0 5Q50 1 100 5T200 5", Shade.Of("#ffd9b0"), 1, .6);
         },
     };
@@ -240,7 +269,8 @@ public static class StoryThings
 
     private static void Tin(Ink ink, bool isOpen)
     {
-        ink.Form([(58, 116, 1), (142, 116, 1), (142, 186), (100, 198), (58, 186)], Brush.Across(Shade.Of("#c8745c"), Shade.Of("#5a2c3c")), () => ink.Box(50, 138, 100, 30, "#f2dcb0"));
+        ink.Form([(58, 116, 1), (142, 116, 1), (142, 186), (100, 198), (58, 186)], Brush.Across(Shade.Of("#c8745c"), Shade.Of("#5a2c3c")),
+            () => ink.Box(50, 138, 100, 30, "#f2dcb0"));
         if (!isOpen)
         {
             ink.Box(54, 98, 92, 20, Brush.Down(Shade.Of("#e8a088"), Shade.Of("#9a5450")), 1, 6);
@@ -289,7 +319,8 @@ public static class StoryThings
         ink.Oval(100, 128, 96, 9, Brush.Across(Shade.Of("#d09a68"), Shade.Of("#8a5a48")));
         foreach (var (cup, x) in ((string, float)[])[("OtherCup", -20), ("Cup", 66)])
         {
-            foreach (var steam in (double[])[x + 52, x + 68, x + 80]) ink.Fill(Leaf([(steam, 78), (steam - 5, 62), (steam + 5, 48), (steam, 32)], 5), "#f2f6f4", .4);
+            foreach (var steam in (double[])[x + 52, x + 68, x + 80])
+                ink.Fill(Leaf([(steam, 78), (steam - 5, 62), (steam + 5, 48), (steam, 32)], 5), "#f2f6f4", .4);
             ink.Within(SKMatrix.CreateScaleTranslation(.64f, .64f, x, 4), () => PropMaker.Draw(ink, cup));
         }
     }
@@ -317,7 +348,8 @@ public static class StoryThings
             ink.Box(x - 2, y - 78, 46, 13, Shade.Lit(colour, .3), 1, 5);
         }
         foreach (var y in (int[])[676, 806]) ink.Box(470, y, 352, 14, Brush.Down(Shade.Of("#d8a070"), Shade.Of("#6a4038")), 1, 4);
-        ink.Form([(130, 830, 1), (250, 868), (540, 884), (830, 868), (950, 830, 1), (880, 956), (790, 1000), (290, 1000), (200, 956)], Brush.Down(Shade.Of("#8a5a78"), Shade.Of("#352038")), () =>
+        ink.Form([(130, 830, 1), (250, 868), (540, 884), (830, 868), (950, 830, 1), (880, 956), (790, 1000), (290, 1000), (200, 956)],
+            Brush.Down(Shade.Of("#8a5a78"), Shade.Of("#352038")), () =>
         {
             ink.Box(100, 912, 880, 9, "#f0c090", .45);
             ink.Box(100, 956, 880, 9, "#1a1020", .5);

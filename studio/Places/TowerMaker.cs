@@ -19,7 +19,8 @@ public sealed class TowerMaker : IMaker
         new("OldCellars", "#7c6870", "#5a4450", "#4a3a50", n =>
         {
             n.Sky("#0c0a16", "#241c30", "#4a3440", 2340, 0);
-            for (var i = 0; i < 9; i++) n.BareTree(n.Pick(0, Nightscape.Width), -20, n.Pick(150, 260), Math.PI / 2 + n.Pick(-.5, .5), 16, Shade.Of("#18121e"), 5);
+            for (var i = 0; i < 9; i++)
+                n.BareTree(n.Pick(0, Nightscape.Width), -20, n.Pick(150, 260), Math.PI / 2 + n.Pick(-.5, .5), 16, Shade.Of("#18121e"), 5);
             n.Light(200, 700, 500, 500, Shade.Of("#e8904c"), .22);
             n.Light(940, 1500, 460, 500, Shade.Of("#e8904c"), .18);
         }),
@@ -55,7 +56,8 @@ public sealed class TowerMaker : IMaker
     {
         foreach (var section in sections)
         {
-            yield return new Work($"Tower{section.Name}.png", section.Name, file => Picture.Save(file, Width, FloorHeight, canvas => DrawFloor(new Ink(canvas), section)));
+            yield return new Work($"Tower{section.Name}.png", section.Name,
+                file => Picture.Save(file, Width, FloorHeight, canvas => DrawFloor(new Ink(canvas), section)));
             yield return new Work($"TowerSky{section.Name}.png", section.Name, file => Picture.Save(file, Nightscape.Width / 2, Nightscape.Height / 2, canvas =>
             {
                 var ink = new Ink(canvas);
@@ -97,7 +99,8 @@ public sealed class TowerMaker : IMaker
                 var (from, to) = (Turn(i - Math.Abs(row % 2) * .5), Turn(i + 1 - Math.Abs(row % 2) * .5));
                 var (above, left, right) = (row * Row, Bend(from), Bend(to));
                 var (isLight, depth) = stones[(row + Rows) % Rows * 13 + i];
-                ink.Fill([(from, above + left, 1), (to, above + right, 1), (to, above + Row + right, 1), (from, above + Row + left, 1)], isLight ? light : joint, depth);
+                ink.Fill([(from, above + left, 1), (to, above + right, 1), (to, above + Row + right, 1), (from, above + Row + left, 1)],
+                    isLight ? light : joint, depth);
                 ink.Box(to - 1.2, above + right, 2.4, Row, joint, .5);
                 ink.Fill([(from, above + left, 1), (to, above + right, 1), (to, above + right + 2.4, 1), (from, above + left + 2.4, 1)], joint, .5);
             }
@@ -112,8 +115,10 @@ public sealed class TowerMaker : IMaker
 
     private static void Window(Ink ink, double x, double ground, SKColor light, SKColor dark)
     {
-        ink.Fill([(x - 62, ground, 1), (x - 62, ground - 96), (x, ground - 162), (x + 62, ground - 96), (x + 62, ground, 1)], Brush.Across(Shade.Lit(light, .1), dark));
-        ink.Fill([(x - 48, ground, 1), (x - 48, ground - 92), (x, ground - 144), (x + 48, ground - 92), (x + 48, ground, 1)], Brush.Down(Shade.Of("#0c1420"), Shade.Of("#18283a")));
+        ink.Fill([(x - 62, ground, 1), (x - 62, ground - 96), (x, ground - 162), (x + 62, ground - 96), (x + 62, ground, 1)],
+            Brush.Across(Shade.Lit(light, .1), dark));
+        ink.Fill([(x - 48, ground, 1), (x - 48, ground - 92), (x, ground - 144), (x + 48, ground - 92), (x + 48, ground, 1)],
+            Brush.Down(Shade.Of("#0c1420"), Shade.Of("#18283a")));
         foreach (var bar in (double[])[-24, 0, 24]) ink.Box(x + bar - 2, ground - 134 + Math.Abs(bar), 4, 134 - Math.Abs(bar), dark, .8);
         foreach (var bar in (double[])[30, 64, 98]) ink.Box(x - 47, ground - bar, 94, 4, dark, .8);
     }
@@ -142,13 +147,16 @@ public sealed class TowerMaker : IMaker
             if (isBehind)
                 colour = Shade.Dark(colour, .3);
             // The front of the step.
-            ink.Fill([(nearWall.X, nearWall.Y, 1), (near.X, near.Y, 1), (near.X, near.Y + Thickness, 1), (nearWall.X, nearWall.Y + Thickness, 1)], Shade.Dark(colour, .5));
+            ink.Fill([(nearWall.X, nearWall.Y, 1), (near.X, near.Y, 1), (near.X, near.Y + Thickness, 1), (nearWall.X, nearWall.Y + Thickness, 1)],
+                Shade.Dark(colour, .5));
             if (!isBehind)
             {
-                ink.Fill([(near.X, near.Y, 1), (far.X, far.Y, 1), (far.X, far.Y + Thickness, 1), (near.X, near.Y + Thickness, 1)], Brush.Down(Shade.Dark(colour, .2), Shade.Dark(colour, .55)));
+                ink.Fill([(near.X, near.Y, 1), (far.X, far.Y, 1), (far.X, far.Y + Thickness, 1), (near.X, near.Y + Thickness, 1)],
+                    Brush.Down(Shade.Dark(colour, .2), Shade.Dark(colour, .55)));
                 ink.Box(Math.Min(near.X, far.X), near.Y, 2, Thickness, Shade.Ink, .4);
             }
-            ink.Fill([(nearWall.X, nearWall.Y, 1), (near.X, near.Y, 1), (far.X, far.Y, 1), (farWall.X, farWall.Y, 1)], Shade.Mix(colour, Shade.Moon, isBehind ? .05 : .26));
+            ink.Fill([(nearWall.X, nearWall.Y, 1), (near.X, near.Y, 1), (far.X, far.Y, 1), (farWall.X, farWall.Y, 1)],
+                Shade.Mix(colour, Shade.Moon, isBehind ? .05 : .26));
         }
 
         (double X, double Y) At(int step, double radius, double? height = null)

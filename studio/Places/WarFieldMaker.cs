@@ -1,6 +1,8 @@
 namespace Nightlore.Studio;
 
-/// <summary>Makes the pictures behind the fights over castles: one for each map of the wars, in the colours of its land. The game puts the castle in the middle.</summary>
+/// <summary>
+/// Makes the pictures behind the fights over castles: one for each map of the wars, in the colours of its land. The game puts the castle in the middle.
+/// </summary>
 public sealed class WarFieldMaker : IMaker
 {
     private const int Height = 1640;
@@ -41,7 +43,8 @@ public sealed class WarFieldMaker : IMaker
             foreach (var x in new[] { 30.0, 190, 900, 1050 })
                 n.Tree(x, Ground + 20, 320, "#2c4c74", .16);
         }),
-        ["WarField3"] = new(331, ["#181430", "#43386a", "#a0829c"], "#6a5480", "#4a3c5c", 260, static n => n.Hills(Ground - 70, 120, "#4c3e6a", .45), static n =>
+        ["WarField3"] = new(331, ["#181430", "#43386a", "#a0829c"], "#6a5480", "#4a3c5c", 260,
+            static n => n.Hills(Ground - 70, 120, "#4c3e6a", .45), static n =>
         {
             n.BareTree(950, Ground + 20, 120, -.1, 26, n.Far("#2a2038", .12));
             Tufts(n, "#b884c8");
@@ -55,7 +58,8 @@ public sealed class WarFieldMaker : IMaker
                 n.Light(x, Ground - y - 10, 60, 40, Shade.Of("#ffc870"), .7);
             }
         }),
-        ["ClusterField1"] = new(351, ["#1a1620", "#5a4440", "#d09a68"], "#8a6450", "#4c4438", 280, static n => n.Hills(Ground - 60, 60, "#5c4a40", .5), static n =>
+        ["ClusterField1"] = new(351, ["#1a1620", "#5a4440", "#d09a68"], "#8a6450", "#4c4438", 280,
+            static n => n.Hills(Ground - 60, 60, "#5c4a40", .5), static n =>
         {
             foreach (var (x, y, width) in new[] { (170.0, 34.0, 190.0), (860, 20, 230), (520, 74, 120) })
                 n.Ink.Oval(x, Ground + y, width, width * .13, Brush.Down(Shade.Of("#d8a878"), Shade.Of("#3c4c58")), .8);
@@ -66,17 +70,20 @@ public sealed class WarFieldMaker : IMaker
             n.Hills(Ground - 250, 80, "#26406c", .5);
             Lake(n, 250, "#1c3f72", 730);
         }, static n => Reeds(n, 130, "#2c5468")),
-        ["ClusterField3"] = new(371, ["#0e0c1e", "#2c2850", "#6c6490"], "#443e6c", "#383252", 760, static n => n.Hills(Ground - 50, 90, "#322c50", .4), static n =>
+        ["ClusterField3"] = new(371, ["#0e0c1e", "#2c2850", "#6c6490"], "#443e6c", "#383252", 760,
+            static n => n.Hills(Ground - 50, 90, "#322c50", .4), static n =>
         {
             foreach (var (x, height) in new[] { (60.0, 230.0), (190, 170), (880, 190), (1010, 250) })
-                n.Ink.Form([(x - 44, Ground + 24, 1), (x - 34, Ground + 24 - height, 1), (x + 26, Ground + 8 - height, 1), (x + 46, Ground + 24, 1)], Brush.Down(Shade.Of("#8a86a8"), Shade.Of("#302c48")));
+                n.Ink.Form([(x - 44, Ground + 24, 1), (x - 34, Ground + 24 - height, 1), (x + 26, Ground + 8 - height, 1), (x + 46, Ground + 24, 1)],
+                    Brush.Down(Shade.Of("#8a86a8"), Shade.Of("#302c48")));
             Tufts(n, "#8476b0");
             n.Fireflies(Ground - 200, Ground + 200, 18, "#b8c8ff");
         }),
     };
 
     public IEnumerable<Work> Works(string content) =>
-        fields.Select(static x => new Work($"{x.Key}.png", "1", file => Picture.Save(file, Nightscape.Width, Height, canvas => Draw(new Ink(canvas), x.Value))));
+        fields.Select(static x => new Work($"{x.Key}.png", "1",
+            file => Picture.Save(file, Nightscape.Width, Height, canvas => Draw(new Ink(canvas), x.Value))));
 
     private static void Draw(Ink ink, Field field)
     {

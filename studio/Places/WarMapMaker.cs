@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Makes the maps of the wars between houses, and their castles: walls, roofs and flag are separate, so that they can have the colour of the owner.</summary>
+/// <summary>
+/// Makes the maps of the wars between houses, and their castles: walls, roofs and flag are separate, so that they can have the colour of the owner.
+/// </summary>
 public sealed class WarMapMaker : IMaker
 {
     private const int UnitsToPixels = 50;
@@ -30,7 +32,8 @@ public sealed class WarMapMaker : IMaker
             {
                 var (number, land) = (map, lands[map]);
                 yield return new Work($"{name}{map}.png", $"{land} {lie} {WarMapPlan.Size} 4", file =>
-                    Picture.Save(file, (int)(WarMapPlan.Size.X * UnitsToPixels), (int)(WarMapPlan.Size.Y * UnitsToPixels), canvas => new Land(new Ink(canvas), plan, number, land).Draw()));
+                    Picture.Save(file, (int)(WarMapPlan.Size.X * UnitsToPixels), (int)(WarMapPlan.Size.Y * UnitsToPixels),
+                        canvas => new Land(new Ink(canvas), plan, number, land).Draw()));
                 if (name == "WarGround")
                     yield return new Work($"WarAround{map}.png", $"{land} {WarMapPlan.Size}", file => SaveAround(file, number, land));
             }
@@ -86,7 +89,8 @@ public sealed class WarMapMaker : IMaker
             var (width, height) = (WarMapPlan.Size.X * UnitsToPixels, WarMapPlan.Size.Y * UnitsToPixels);
             ink.Box(-beside, 0, width + 2 * beside, height, Brush.Down(Shade.Of(colours.Grass), Shade.Mix(Shade.Of(colours.Grass), "#0c1c2a", .35)));
             for (var i = 0; i < 90 * (1 + 2 * beside / width); i++)
-                ink.Oval(Pick(-beside, width + beside), Pick(0, height), Pick(60, 190), Pick(40, 110), Brush.Glow(Shade.Of(i % 2 == 0 ? colours.Wood : colours.Grass), .55));
+                ink.Oval(Pick(-beside, width + beside), Pick(0, height), Pick(60, 190), Pick(40, 110),
+                    Brush.Glow(Shade.Of(i % 2 == 0 ? colours.Wood : colours.Grass), .55));
             Water(width, height);
             foreach (var way in plan.Ways)
                 Path(plan.Castles[way.From].Place, plan.Castles[way.To].Place);
@@ -101,7 +105,8 @@ public sealed class WarMapMaker : IMaker
         private void Soften(float width, float height)
         {
             const float soft = 0.05f;
-            using var sides = SKShader.CreateLinearGradient(new(0, 0), new(width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
+            using var sides = SKShader.CreateLinearGradient(new(0, 0), new(width, 0),
+                [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
             using var paint = new SKPaint { Shader = sides, BlendMode = SKBlendMode.DstIn };
             ink.Canvas.DrawRect(new(0, 0, width, height), paint);
         }
@@ -127,7 +132,8 @@ public sealed class WarMapMaker : IMaker
             ink.Line(bed, Shade.Lit(Shade.Of(colours.Grass), .12), 104, .8);
             ink.Line(bed, water, 88);
             ink.Line(bed, Shade.Mix(water, "#6fb0d0", .25), 60, .5);
-            Dot[] shore = [.. Enumerable.Range(0, 16).Select(i => { var (sin, cos) = Math.SinCos(i * Math.Tau / 16); var r = 1 + Pick(-.08, .08); return new Dot(width / 2 + sin * 205 * r, height / 2 + cos * 330 * r); })];
+            Dot[] shore = [.. Enumerable.Range(0, 16).Select(i => { var (sin, cos) = Math.SinCos(i * Math.Tau / 16); var r =
+                1 + Pick(-.08, .08); return new Dot(width / 2 + sin * 205 * r, height / 2 + cos * 330 * r); })];
             ink.Fill(Outline.Scaled(shore, width / 2, height / 2, 1.05), Shade.Lit(Shade.Of(colours.Grass), .14), .8);
             ink.Fill(shore, Brush.Down(Shade.Mix(water, "#7cc0dc", .3), water));
             for (var i = 0; i < 46; i++)
@@ -153,7 +159,8 @@ public sealed class WarMapMaker : IMaker
             ink.Line(path, Shade.Of("#7f8f8b"), 11, .75);
             for (var done = 6.0; done < length; done += 9)
             {
-                var (at, next) = (ToPixels(WarMapPlan.Along(from, to, (float)(done / length))), ToPixels(WarMapPlan.Along(from, to, (float)Math.Min(1, (done + 2) / length))));
+                var (at, next) = (ToPixels(WarMapPlan.Along(from, to, (float)(done / length))),
+                    ToPixels(WarMapPlan.Along(from, to, (float)Math.Min(1, (done + 2) / length))));
                 var along = Vector2.Normalize(next - at);
                 var side = new Vector2(-along.Y, along.X) * 8;
                 ink.Line(FormattableString.Invariant($"M{at.X - side.X} {at.Y - side.Y}L{at.X + side.X} {at.Y + side.Y}"), Shade.Of("#44555a"), 1.6, .8);
@@ -182,7 +189,8 @@ public sealed class WarMapMaker : IMaker
                 var (size, colour) = (Pick(15, 27), Shade.Mix(Shade.Of(colours.Wood), IsLight(at) ? "#3f7a64" : "#2f5f58", Pick(.3, .7)));
                 ink.Oval(at.X, at.Y, size * .5, size * .16, "#0a1a1e", .45);
                 if (chance.NextDouble() < .55)
-                    ink.Fill([(at.X - size * .42, at.Y, 1), (at.X, at.Y - size * 1.8, 1), (at.X + size * .42, at.Y, 1), (at.X, at.Y + size * .1)], Brush.Across(Shade.Lit(colour, .12), Shade.Dark(colour, .35)));
+                    ink.Fill([(at.X - size * .42, at.Y, 1), (at.X, at.Y - size * 1.8, 1), (at.X + size * .42, at.Y, 1), (at.X, at.Y + size * .1)],
+                        Brush.Across(Shade.Lit(colour, .12), Shade.Dark(colour, .35)));
                 else
                     ink.Disc(at.X, at.Y - size * .62, size * .56, Brush.Down(Shade.Lit(colour, .18), Shade.Dark(colour, .3)));
             }
@@ -193,14 +201,19 @@ public sealed class WarMapMaker : IMaker
         private bool IsFree(Vector2 at, float width, float height)
         {
             var fromMiddle = (at - new Vector2(width, height) / 2) / new Vector2(232, 362);
-            if (fromMiddle.Length() < 1 || river.Exists(x => Vector2.Distance(x, at) < 62) || plan.Castles.Values.Any(x => Vector2.Distance(ToPixels(x.Place) + new Vector2(0, -24), at) < 92))
+            if (fromMiddle.Length() < 1 || river.Exists(x => Vector2.Distance(x, at) < 62)
+                || plan.Castles.Values.Any(x => Vector2.Distance(ToPixels(x.Place) + new Vector2(0, -24), at) < 92))
+            {
                 return false;
-            return !plan.Ways.Exists(x => Enumerable.Range(0, 13).Any(i => Vector2.Distance(ToPixels(WarMapPlan.Along(plan.Castles[x.From].Place, plan.Castles[x.To].Place, i / 12f)), at) < 26));
+            }
+            return !plan.Ways.Exists(x => Enumerable.Range(0, 13)
+                .Any(i => Vector2.Distance(ToPixels(WarMapPlan.Along(plan.Castles[x.From].Place, plan.Castles[x.To].Place, i / 12f)), at) < 26));
         }
 
         private double Pick(double from, double to) => from + (to - from) * chance.NextDouble();
 
-        private static Vector2 ToPixels(Vector2 place) => new((place.X + WarMapPlan.Size.X / 2) * UnitsToPixels, (WarMapPlan.Size.Y / 2 - place.Y) * UnitsToPixels);
+        private static Vector2 ToPixels(Vector2 place) =>
+            new((place.X + WarMapPlan.Size.X / 2) * UnitsToPixels, (WarMapPlan.Size.Y / 2 - place.Y) * UnitsToPixels);
     }
 
     /// <summary>A castle. Castles with more points have more towers.</summary>
@@ -220,7 +233,8 @@ public sealed class WarMapMaker : IMaker
             ink.Oval(0, 4, width + 34, 14, "#0a181e", .55);
             foreach (var (x, half, top) in all.Reverse())
                 Tower(ink, x, half, top);
-            ink.Form([(-width, -46, 1), (width, -46, 1), (width, 2, 1), (-width, 2, 1)], Brush.Down(Shade.Of("#8e9aa2"), Shade.Of("#5d6a76")), () => ink.Box(width * .2, -60, width, 70, "#2c3a50", .28));
+            ink.Form([(-width, -46, 1), (width, -46, 1), (width, 2, 1), (-width, 2, 1)], Brush.Down(Shade.Of("#8e9aa2"), Shade.Of("#5d6a76")),
+                () => ink.Box(width * .2, -60, width, 70, "#2c3a50", .28));
             for (var x = -width; x < width; x += 15)
                 ink.Box(x, -54, 9, 10, "#8e9aa2", 1, 1.5);
             foreach (var (x, half, _) in all.Take(2))
@@ -234,7 +248,8 @@ public sealed class WarMapMaker : IMaker
             foreach (var (x, half, top) in towers[points - 1])
             {
                 var (peak, edge) = (top - half * 2.3, half + 7);
-                ink.Form([(x - edge, top + 3, 1), (x, peak, 1), (x + edge, top + 3, 1), (x, top + 8)], Brush.Across(Shade.Of("#ffffff"), Shade.Of("#c2c4d0")), () => ink.Fill([(x + 1, peak, 1), (x + edge + 4, top + 12, 1), (x + half * .2, top + 12, 1)], "#5c6078", .5));
+                ink.Form([(x - edge, top + 3, 1), (x, peak, 1), (x + edge, top + 3, 1), (x, top + 8)], Brush.Across(Shade.Of("#ffffff"), Shade.Of("#c2c4d0")),
+                    () => ink.Fill([(x + 1, peak, 1), (x + edge + 4, top + 12, 1), (x + half * .2, top + 12, 1)], "#5c6078", .5));
             }
         }
 
@@ -242,12 +257,14 @@ public sealed class WarMapMaker : IMaker
         public static void Flag(Ink ink)
         {
             ink.Box(-2, -68, 4, 70, "#d8dce4", 1, 2);
-            ink.Form([(2, -66, 1), (24, -72), (50, -64, 1), (45, -49), (50, -34, 1), (24, -42), (2, -36, 1)], Brush.Down(Shade.Of("#ffffff"), Shade.Of("#c4c6d2")));
+            ink.Form([(2, -66, 1), (24, -72), (50, -64, 1), (45, -49), (50, -34, 1), (24, -42), (2, -36, 1)],
+                Brush.Down(Shade.Of("#ffffff"), Shade.Of("#c4c6d2")));
         }
 
         private static void Tower(Ink ink, double x, double half, double top)
         {
-            ink.Form([(x - half, top, 1), (x + half, top, 1), (x + half, 2, 1), (x - half, 2, 1)], Brush.Down(Shade.Of("#a4aeb4"), Shade.Of("#66737e")), () => ink.Box(x + half * .25, top - 5, half, 240, "#2c3a50", .32));
+            ink.Form([(x - half, top, 1), (x + half, top, 1), (x + half, 2, 1), (x - half, 2, 1)], Brush.Down(Shade.Of("#a4aeb4"), Shade.Of("#66737e")),
+                () => ink.Box(x + half * .25, top - 5, half, 240, "#2c3a50", .32));
             for (var y = top + 16; y < -30; y += 38)
             {
                 ink.Disc(x, y + 6, 15, Brush.Glow(Shade.Of("#ffb45e"), .5));

@@ -75,7 +75,8 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
             var count = Sound.Samples(instrument.Sounding(note.Frequency, seconds));
             if (count > scratch.Length) scratch = new Sound(count);
             scratch.Clear(count);
-            instrument.Play(note.Frequency, seconds, note.Force, scratch, count, new Random(Seed(FormattableString.Invariant($"{note.Pitch}/{note.Length}/{note.Start % piece.Beats}"))));
+            instrument.Play(note.Frequency, seconds, note.Force, scratch, count,
+                new Random(Seed(FormattableString.Invariant($"{note.Pitch}/{note.Length}/{note.Start % piece.Beats}"))));
             var start = Sound.Samples(((from + note.Start) * beat) + (part.Loose * chance.NextDouble()));
             dry.Add(scratch, count, start, left, right);
             sent.Add(scratch, count, start, left * space, right * space);

@@ -46,7 +46,9 @@ public sealed class Sound(int length, bool ring = false)
         return peak;
     }
 
-    /// <summary>Returns the mean power of the louder half of all 400 ms stretches, so that rests don't count. The lowest tones count little, as they are hard to hear.</summary>
+    /// <summary>
+    /// Returns the mean power of the louder half of all 400 ms stretches, so that rests don't count. The lowest tones count little, as they are hard to hear.
+    /// </summary>
     public double Loudness()
     {
         const double deaf = 0.026;

@@ -4,7 +4,8 @@ using System.Text.RegularExpressions;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Makes a murmur in the speaker's voice for every spoken line of the stories, about as long as reading it takes. A recording under `content/` with the same name replaces it.
+/// Makes a murmur in the speaker's voice for every spoken line of the stories, about as long as reading it takes.
+/// A recording under `content/` with the same name replaces it.
 /// </summary>
 public sealed partial class StoryVoiceMaker : IMaker
 {
@@ -15,7 +16,8 @@ public sealed partial class StoryVoiceMaker : IMaker
     /// <summary>The moods for the looks of speakers. Other looks have a plain voice.</summary>
     private static readonly Dictionary<string, string> moodsOfLooks = new()
     {
-        ["smile"] = "glad", ["laugh"] = "glad", ["smug"] = "proud", ["angry"] = "bold", ["surprised"] = "surprised", ["sad"] = "sigh", ["worried"] = "musing", ["shy"] = "musing",
+        ["smile"] = "glad", ["laugh"] = "glad", ["smug"] = "proud", ["angry"] = "bold", ["surprised"] = "surprised",
+        ["sad"] = "sigh", ["worried"] = "musing", ["shy"] = "musing",
     };
 
     /// <summary>The names of stories with mistakes.</summary>

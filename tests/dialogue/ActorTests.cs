@@ -168,7 +168,8 @@ public sealed class ActorTests : IDisposable
             host.Step(0.001);
         model.SetColorOption(new(new(1, 0, 0), Filter: filter.Length > 0 ? filter.Split(' ') : null));
         string[] watched = ["Body", "Face", "HairFront"];
-        Assert.Equal(tinted, string.Join(' ', model.LayeredModel.Pose.Layers.Where(x => watched.Contains(x.Name) && x.Multiply.G == 0).Select(static x => x.Name)));
+        Assert.Equal(tinted,
+            string.Join(' ', model.LayeredModel.Pose.Layers.Where(x => watched.Contains(x.Name) && x.Multiply.G == 0).Select(static x => x.Name)));
     }
 
     [Fact]

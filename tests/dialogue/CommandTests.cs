@@ -36,7 +36,8 @@ public sealed class CommandTests
         DialogueUtility.TryCreateCommand("CMD K=1 2 3 L=4.5 ON=True OFF=no C=hsv(0,0,1) H=#f00 V=1,2.5 I=2.0", out var command);
         Assert.True(command.TryGetValues("k", out var values));
         Assert.Equal(["1", "2", "3"], values!);
-        Assert.Equal((4.5f, 7f, 2, 9), (command.ParseFloatForKey("L"), command.ParseFloatForKey("none", 7), command.ParseIntForKey("I"), command.ParseIntForKey("L", 9)));
+        Assert.Equal((4.5f, 7f, 2, 9),
+            (command.ParseFloatForKey("L"), command.ParseFloatForKey("none", 7), command.ParseIntForKey("I"), command.ParseIntForKey("L", 9)));
         Assert.Equal((true, false, true), (command.ParseBoolForKey("ON"), command.ParseBoolForKey("OFF", true), command.ParseBoolForKey("none", true)));
         Assert.Equal((Color.White, new Color(1, 0, 0)), (command.ParseColorForKey("C", default), command.ParseColorForKey("H", default)));
         Assert.True(command.TryParseVector2ForKey("V", out var vector));
@@ -52,7 +53,8 @@ public sealed class CommandTests
     [InlineData("@2", DialoguePositionSlot.Center, 2, 0, false, false)]
     [InlineData("", DialoguePositionSlot.Center, -1, 0, false, false)]
     public void Places_are_written_short(string text, DialoguePositionSlot slot, float scale, float offset, bool closeUp, bool hidden) =>
-        Assert.Equal(new() { Slot = slot, Scale = scale, Offset = offset, IsCloseUp = closeUp, Cleared = hidden }, DialogueUtility.ParsePositionFromShortString(text));
+        Assert.Equal(new() { Slot = slot, Scale = scale, Offset = offset, IsCloseUp = closeUp, Cleared = hidden },
+            DialogueUtility.ParsePositionFromShortString(text));
 
     private sealed class DoorKey : StoryCommandKeyBase, IStoryCommandAlias
     {
@@ -82,7 +84,8 @@ public sealed class CommandTests
         Assert.Null(routines);
         Assert.False(dispatcher.RunCommand("WINDOW", out _));
 
-        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new BellKey(), x => x.Routine = rig.Presenter.StartRoutine(new List<int>().GetEnumerator())));
+        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new BellKey(),
+            x => x.Routine = rig.Presenter.StartRoutine(new List<int>().GetEnumerator())));
         dispatcher.CommandHandlers["BELL"].RemoveAt(0);
         Assert.Throws<InvalidOperationException>(() => dispatcher.RunCommand("BELL", out _));
 
@@ -127,7 +130,8 @@ public sealed class CommandTests
         Assert.True(CommonCommandHandlers.SendMessage(item, "SEND_MESSAGE_INT", "Turn,3"));
         Assert.True(CommonCommandHandlers.SendMessage(item, "SEND_MESSAGE", "Break"));
         Assert.Equal(3, lamp.Turns);
-        Assert.True(CommonCommandHandlers.SetComponentProperties(item, "SET_COMPONENT_PROPERTIES", "[(\"_Component\": \"Lamp\", \"Light\": 0.5), (\"_Component\": \"Lamp\", \"Secret\": true), (\"Tag\": \"Lit\")]"));
+        Assert.True(CommonCommandHandlers.SetComponentProperties(item, "SET_COMPONENT_PROPERTIES",
+            "[(\"_Component\": \"Lamp\", \"Light\": 0.5), (\"_Component\": \"Lamp\", \"Secret\": true), (\"Tag\": \"Lit\")]"));
         Assert.Equal((0.5f, false, "Lit"), (lamp.Light, lamp.Secret, item.Tag));
     }
 
@@ -152,16 +156,19 @@ public sealed class CommandTests
     [Fact]
     public void Headers_come_from_the_story_then_from_its_preset()
     {
-        var program = StoryCompiler.Compile("== Start\n: logging TRUE\n: Localization Extra\n: DisableSkip true \nOne. @a1\n== Later\n: Mood glad", "Arrival.story");
+        var program =
+            StoryCompiler.Compile("== Start\n: logging TRUE\n: Localization Extra\n: DisableSkip true \nOne. @a1\n== Later\n: Mood glad", "Arrival.story");
         var headers = new StoryEventScriptHeaders("stories/Arrival", program);
         headers.ApplyPresets(new() { Headers = new() { ["StoryPreset"] = new() { Popup = "Own", Logging = false } } });
-        Assert.Equal(("Arrival", "Own", true, true, null), (headers.BaseFilename, headers.HeaderPopupName, headers.Logging, headers.DisableSkip, headers.HeaderSceneName));
+        Assert.Equal(("Arrival", "Own", true, true, null),
+            (headers.BaseFilename, headers.HeaderPopupName, headers.Logging, headers.DisableSkip, headers.HeaderSceneName));
         Assert.Equal(["Arrival", "Monsters", "Extra"], headers.HeaderValue("Localization")!);
         Assert.Equal("glad", headers.GetStringValueAtNode("Later", "mood"));
 
         var usual = new StoryEventScriptHeaders("Arrival", program);
         usual.ApplyPresets(new());
-        Assert.Equal(("StoryPresenter", "StoryScene", DialogueHeaderAudioScopeOptions.StoryEvent), (usual.HeaderPresenter, usual.HeaderSceneName, usual.AudioScope));
+        Assert.Equal(("StoryPresenter", "StoryScene", DialogueHeaderAudioScopeOptions.StoryEvent),
+            (usual.HeaderPresenter, usual.HeaderSceneName, usual.AudioScope));
     }
 
     [Fact]
@@ -178,7 +185,8 @@ public sealed class CommandTests
         Assert.Equal(StoryEventResources.GetOperationError_MissingAssetPath, resources.GetOperationHandle("Bell", typeof(Sprite)).Error);
 
         resources.VoicesPath = "Arrival";
-        Assert.Equal(["Arrival/a1.ogg", "Arrival/a1.ogg", "elsewhere/a1.wav"], new[] { "a1", "a1.ogg", "@elsewhere/a1.wav" }.Select(resources.GetVoiceAssetFullPath));
+        Assert.Equal(["Arrival/a1.ogg", "Arrival/a1.ogg", "elsewhere/a1.wav"],
+            new[] { "a1", "a1.ogg", "@elsewhere/a1.wav" }.Select(resources.GetVoiceAssetFullPath));
         Assert.True(resources.TryGetAssetPathByKey("@se_Bell", _ => null, out _, out var address));
         Assert.Equal("se_Bell", address);
         Assert.False(resources.TryGetAssetPathByKey("@", _ => "", out _, out _));

@@ -11,9 +11,12 @@ public sealed class HearingCheckTests
         try
         {
             Write("data/Server/Talk.json", """{"Lines": {"Answer.Thanks": {"Places": ["name"]}, "Answer.Named.Roof": {}, "Answer.Named.Bell": {}}}""");
-            Write("data/Server/Talk_en.json", """{"Hears": {"Thanks": ["ta"], "Fog": ["foggy"]}, "Help": {"Cats": ["where is the cat?"], "Raid": []}, "Named": {"Owl": ["owls?"], "Roof": ["roof"]}, "Grave": ["died"]}""");
-            Write("data/Server/Talk_ja.json", """{"Hears": {"Thanks": ["どうも"], "Fog": ["霧だ"]}, "Help": {"Cats": ["猫はどこ？"], "Raid": ["討伐って？"]}, "Named": {"Owl": ["ふくろう"]}}""");
-            Write("strings/Talk_en.json", """{"Help.Cats": "On the stairs.", "Help.Raid": "Together.", "Answer.Thanks.0": "Gladly, {1}.", "Answer.Named.Roof.0": "Mind it, {1}."}""");
+            Write("data/Server/Talk_en.json",
+                """{"Hears": {"Thanks": ["ta"], "Fog": ["foggy"]}, "Help": {"Cats": ["where is the cat?"], "Raid": []}, "Named": {"Owl": ["owls?"], "Roof": ["roof"]}, "Grave": ["died"]}""");
+            Write("data/Server/Talk_ja.json",
+                """{"Hears": {"Thanks": ["どうも"], "Fog": ["霧だ"]}, "Help": {"Cats": ["猫はどこ？"], "Raid": ["討伐って？"]}, "Named": {"Owl": ["ふくろう"]}}""");
+            Write("strings/Talk_en.json",
+                """{"Help.Cats": "On the stairs.", "Help.Raid": "Together.", "Answer.Thanks.0": "Gladly, {1}.", "Answer.Named.Roof.0": "Mind it, {1}."}""");
             Write("strings/Talk_ja.json", """{"Help.Raid": "みんなで。"}""");
             Assert.Equal(
                 [
@@ -29,7 +32,8 @@ public sealed class HearingCheckTests
                 HearingCheck.FindIn(content.FullName));
 
             File.Delete(Path.Combine(content.FullName, "data/Server/Talk_ja.json"));
-            Assert.Contains("Nobody understands when to say 'Answer.Thanks': there are no examples in data/Server/Talk_ja.json", HearingCheck.FindIn(content.FullName));
+            Assert.Contains("Nobody understands when to say 'Answer.Thanks': there are no examples in data/Server/Talk_ja.json",
+                HearingCheck.FindIn(content.FullName));
         }
         finally
         {

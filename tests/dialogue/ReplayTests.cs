@@ -113,7 +113,8 @@ public sealed class ReplayTests
             """);
         rig.Presenter.CommandDispatcher.CommandHandlers.Clear();
         rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("APPEND"), x => x.Success = Do(() => rig.Presenter.EnableAppendLine(true))));
-        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("ASIDE"), x => x.Success = Do(() => rig.Presenter.SpeakersOverride.Value!.Add("NONE"))));
+        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("ASIDE"),
+            x => x.Success = Do(() => rig.Presenter.SpeakersOverride.Value!.Add("NONE"))));
         rig.Reader.Waits = true;
         rig.Start();
         Step(rig);

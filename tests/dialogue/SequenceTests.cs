@@ -38,7 +38,8 @@ public sealed class SequenceTests : IDisposable
     [InlineData(10, 0, false)]
     public void A_group_is_shown_as_far_as_its_clips_weigh(double time, float alpha, bool active)
     {
-        var screen = Play("""<CanvasGroupActivationTrack bound="@panel"><clips><clip start="1" end="7" easeIn="2"/><clip start="6" end="10" easeOut="2"/></clips></CanvasGroupActivationTrack>""",
+        var screen =
+            Play("""<CanvasGroupActivationTrack bound="@panel"><clips><clip start="1" end="7" easeIn="2"/><clip start="6" end="10" easeOut="2"/></clips></CanvasGroupActivationTrack>""",
             """<object id="panel" name="Panel"><CanvasGroup/></object>""");
         var panel = screen.GetComponentInChildren<CanvasGroup>()!;
         Show(screen, time);
@@ -50,7 +51,8 @@ public sealed class SequenceTests : IDisposable
     [InlineData("Word", 0.5, new[] { 1f, 1, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0, 0, 0 })]
     public void A_text_is_typed_while_its_clip_comes_in(string style, double part, float[] alphas)
     {
-        var screen = Play($"""<TextTypewriterTrack bound="@text" StyleGroup="{style}"><clips><clip start="0" end="10" easeIn="1"/></clips></TextTypewriterTrack>""",
+        var screen =
+            Play($"""<TextTypewriterTrack bound="@text" StyleGroup="{style}"><clips><clip start="0" end="10" easeIn="1"/></clips></TextTypewriterTrack>""",
             """<object id="text" name="Text" size="900 100"><Canvas/><Label text="A boat. So"/></object>""");
         Show(screen, part);
         host.Step();
@@ -65,7 +67,8 @@ public sealed class SequenceTests : IDisposable
     [Fact]
     public void A_part_repeats_until_the_reader_presses_and_never_after_a_jump()
     {
-        var screen = Play("""<RepeatUntilInputTrack bound="@button"><clips><clip start="2" end="4"/></clips></RepeatUntilInputTrack>""", """<object id="button" name="Button"><Button/></object>""");
+        var screen = Play("""<RepeatUntilInputTrack bound="@button"><clips><clip start="2" end="4"/></clips></RepeatUntilInputTrack>""",
+            """<object id="button" name="Button"><Button/></object>""");
         var director = DirectorOf(screen);
         director.Speed = 2;
         host.Run(4);

@@ -38,7 +38,8 @@ public sealed class StoryRig : IDisposable
         Presenter.AcquireResources(new("Test", new(), container.Resolve<StandardAssetScope>(), container.Resolve<IEngineLocalization>()));
         Reader = new SceneObject("Reader").AddComponent<StoryReader>();
         Presenter.ConnectPlayback(Reader);
-        foreach (var word in StoryAssetCollection.SearchProgramForCommands(program).Where(x => x.Instruction == AssetInfoInstruction.RunCommand).Select(x => x.Value.Split(' ')[0]).Distinct())
+        foreach (var word in StoryAssetCollection.SearchProgramForCommands(program).Where(x => x.Instruction == AssetInfoInstruction.RunCommand)
+            .Select(x => x.Value.Split(' ')[0]).Distinct())
         {
             if (!Presenter.CommandDispatcher.CommandHandlers.ContainsKey(word))
                 Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word(word), Note));
@@ -118,5 +119,6 @@ public class Absent : DispatchProxy
 {
     public static T Of<T>() where T : class => Create<T, Absent>();
 
-    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) => throw new NotSupportedException($"{targetMethod?.DeclaringType?.Name}.{targetMethod?.Name}");
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
+        throw new NotSupportedException($"{targetMethod?.DeclaringType?.Name}.{targetMethod?.Name}");
 }

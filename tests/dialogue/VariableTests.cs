@@ -17,8 +17,10 @@ public sealed class VariableTests
         }
 
         public IEnumerator<KeyValuePair<string, object?>> GetScriptVarsEnumerator() => throw new NotSupportedException();
-        public void SetAllVariables(Dictionary<string, float> floats, Dictionary<string, string> strings, Dictionary<string, bool> bools, bool clear) => throw new NotSupportedException();
-        public (Dictionary<string, float> Floats, Dictionary<string, string> Strings, Dictionary<string, bool> Bools) GetAllVariables() => throw new NotSupportedException();
+        public void SetAllVariables(Dictionary<string, float> floats, Dictionary<string, string> strings, Dictionary<string, bool> bools, bool clear) =>
+            throw new NotSupportedException();
+        public (Dictionary<string, float> Floats, Dictionary<string, string> Strings, Dictionary<string, bool> Bools) GetAllVariables() =>
+            throw new NotSupportedException();
         public void SetValue(string name, string value) => throw new NotSupportedException();
         public void SetValue(string name, float value) => throw new NotSupportedException();
         public void SetValue(string name, bool value) => throw new NotSupportedException();

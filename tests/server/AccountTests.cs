@@ -23,7 +23,8 @@ public sealed class AccountTests
         Assert.Null((await wren.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "PALOMA 10" })).ExpectedErrorKey);
 
         // The same person may have it on another server, too, but nobody else there.
-        var (again, stranger) = (await world.CreatePlayerAsync(new() { Shard = 2, Account = wren.RestoreCode }), await world.CreatePlayerAsync(new() { Shard = 2 }));
+        var (again, stranger) = (await world.CreatePlayerAsync(new() { Shard = 2, Account = wren.RestoreCode }),
+            await world.CreatePlayerAsync(new() { Shard = 2 }));
         Assert.Null((await again.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Paloma 10" })).ExpectedErrorKey);
         Assert.Equal("NameTaken", (await stranger.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Paloma 10" })).ExpectedErrorKey);
 
@@ -300,8 +301,10 @@ public sealed class AccountTests
         await CheckAsync(new() { NewName = "Rowan" }, 100, "NotEnoughCurrency");
 
         var profile = Assert.Single((await player.LoginAsync()).Incidentals.Users!);
-        Assert.Equal(("Row", 3, 14, "Soup first.", "CharWesAcademy"), (profile.CustomName, profile.BirthMonth, profile.BirthDay, profile.CustomMessage, profile.Favorite));
-        Assert.Equal(["CharWesAcademy", "Hero01"], (await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ListFavorites = true })).OwnedFavorites!.Order());
+        Assert.Equal(("Row", 3, 14, "Soup first.", "CharWesAcademy"),
+            (profile.CustomName, profile.BirthMonth, profile.BirthDay, profile.CustomMessage, profile.Favorite));
+        Assert.Equal(["CharWesAcademy", "Hero01"],
+            (await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ListFavorites = true })).OwnedFavorites!.Order());
 
         async Task CheckAsync(UserSettingsRequest change, long left, string? refusal = null)
         {
@@ -338,7 +341,8 @@ public sealed class AccountTests
         {
             var login = await player.LoginAsync();
             Assert.Null(login.LoginPayout);
-            Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner })).ExpectedErrorKey);
+            Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(
+                new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner })).ExpectedErrorKey);
             time.Pass(hours: change % 2 == 0 ? 24 : -24);
         }
     }

@@ -37,7 +37,8 @@ public sealed class AtOnceTests : IAsyncLifetime
                     call.World.Store(player.Uid, Refills.Full(call.Content.Refills, call.Now, call.Content.NextDayOn(1, call.Now)));
                 }
             });
-            var answers = await Task.WhenAll(players.Select((x, i) => x.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = players[(i + round) % People].Uid })));
+            var answers =
+                await Task.WhenAll(players.Select((x, i) => x.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = players[(i + round) % People].Uid })));
             Assert.All(answers, static x => Assert.NotNull(x.Replay));
 
             await world.Server.DoAsync(call =>
@@ -69,7 +70,8 @@ public sealed class AtOnceTests : IAsyncLifetime
         {
             await pair[0].AskAsync(new GuildCommandRequest { GuildCreateName = $"Lamp {players.IndexOf(pair[0])}" });
             var house = (await pair[0].AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildUpdateSettings = new() { AutoAccept = true } })).GID;
-            await Task.WhenAll(pair[0].SendAsync<GameResponse>(new GuildCommandRequest { GuildQuit = true }), pair[1].SendAsync<GameResponse>(new GuildCommandRequest { GuildJoin = house }));
+            await Task.WhenAll(pair[0].SendAsync<GameResponse>(new GuildCommandRequest { GuildQuit = true }),
+                pair[1].SendAsync<GameResponse>(new GuildCommandRequest { GuildJoin = house }));
 
             await world.Server.DoAsync(call =>
             {

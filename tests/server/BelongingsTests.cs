@@ -91,7 +91,8 @@ public sealed class BelongingsTests : IAsyncLifetime
         player.Receive(new() { Fame = 4 });
         await GoOnAsync();
         HouseFame.EndDay(1, 1, world);
-        Assert.Equal((11, 4), (world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"), world.ValueIn(Standings.In(1, Standing.HouseFameYesterday), "HOUSE")));
+        Assert.Equal((11, 4),
+            (world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"), world.ValueIn(Standings.In(1, Standing.HouseFameYesterday), "HOUSE")));
     }
 
     [Fact]
@@ -120,7 +121,11 @@ public sealed class BelongingsTests : IAsyncLifetime
     [Fact]
     public async Task Changes_are_told_as_whole_tables_and_single_things()
     {
-        player.Receive(new() { Tickets = new() { ["HammerR"] = 1, ["HammerSR"] = 2 }, Mobs = ["CharTobAcademy", "CharWesAcademy"], Gems = new() { ["GemMoss1"] = 1 } });
+        player.Receive(new()
+        {
+            Tickets = new() { ["HammerR"] = 1, ["HammerSR"] = 2 },
+            Mobs = ["CharTobAcademy", "CharWesAcademy"], Gems = new() { ["GemMoss1"] = 1 }
+        });
         await GoOnAsync();
 
         player.Pay(new() { Tickets = new() { ["HammerR"] = 1 } });

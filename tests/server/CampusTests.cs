@@ -49,7 +49,8 @@ public sealed class CampusTests : IAsyncLifetime
         Assert.Equal((before.Capital, index, 0L), (morning.Campus!.Capital, morning.Campus.CapitalIndex, 0L), Same);
         Assert.True(morning.Incidentals.Users!.Single().Exp >= 221 + morning.Payout.Xp);
 
-        static bool Same((float[]? Amounts, int Index, long Xp) a, (float[]? Amounts, int Index, long Xp) b) => a.Amounts!.SequenceEqual(b.Amounts!) && a.Index == b.Index && a.Xp == b.Xp;
+        static bool Same((float[]? Amounts, int Index, long Xp) a, (float[]? Amounts, int Index, long Xp) b) =>
+            a.Amounts!.SequenceEqual(b.Amounts!) && a.Index == b.Index && a.Xp == b.Xp;
     }
 
     [Fact]
@@ -78,9 +79,12 @@ public sealed class CampusTests : IAsyncLifetime
         Assert.Equal((0, 1), (moved["LanternHall"].AssignedMobs?.Count ?? 0, moved["NightKitchen"].AssignedMobs!.Count));
         foreach (var (classroom, mobs, refusal) in new (string, List<string>, string)[]
         {
-            ("LanternHall", ["CharWesAcademy", "CharTobAcademy"], "NotAllowed"), ("MapRoom", ["CharWesAcademy"], "NotFound"), ("LanternHall", ["CharSomebody"], "NotFound"),
+            ("LanternHall", ["CharWesAcademy", "CharTobAcademy"], "NotAllowed"), ("MapRoom", ["CharWesAcademy"], "NotFound"),
+            ("LanternHall", ["CharSomebody"], "NotFound"),
         })
+        {
             Assert.Equal(refusal, (await SendAsync(new() { ClassroomAssignments = new() { [classroom] = mobs } })).ExpectedErrorKey);
+        }
     }
 
     [Fact]

@@ -20,7 +20,8 @@ public sealed class ClockTests
         var player = await world.CreatePlayerAsync();
         time.Pass(hours: 1);
         await player.LoginAsync();
-        var open = (await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest { GuildAutoSearch = true })).SearchResults!.First(static x => x.GuildType == GuildType.Open);
+        var open = (await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest { GuildAutoSearch = true })).SearchResults!.First(
+            static x => x.GuildType == GuildType.Open);
         await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest { GuildJoin = open.Gid });
         var before = await MedianAsync();
         await LiveAsync(hours: 8);
@@ -47,7 +48,11 @@ public sealed class ClockTests
             {
                 time.Pass(hours: 4);
                 await player.LoginAsync();
-                var home = await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest { GuildFishAndCatsCheck = true, FishCharacter = hour == 0 ? "Wes" : null });
+                var home = await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest
+                {
+                    GuildFishAndCatsCheck = true,
+                    FishCharacter = hour == 0 ? "Wes" : null
+                });
                 Assert.Equal((null, null), (home.ExpectedErrorKey, home.UnhandeledError));
                 Assert.All(home.Cats!, x => Assert.InRange(x.ExitUtx, time.Now.ToUnixTimeSeconds(), time.Now.AddDays(2).ToUnixTimeSeconds()));
             }
@@ -58,7 +63,8 @@ public sealed class ClockTests
             long median = 0;
             await world.Server.DoAsync(x =>
             {
-                var powers = x.World.Survey(Standings.In(1, Standing.Neighbours)).Select(y => x.World.ValueIn(Standings.In(1, Standing.TotalPower), y.Member) ?? 0).Order().ToArray();
+                var powers = x.World.Survey(Standings.In(1, Standing.Neighbours))
+                    .Select(y => x.World.ValueIn(Standings.In(1, Standing.TotalPower), y.Member) ?? 0).Order().ToArray();
                 median = powers[powers.Length / 2];
             });
             return median;

@@ -20,7 +20,8 @@ public sealed class CommentTests
 
         // Comments on this story come from the texts written for it.
         var bird = new WorldContent(WorldContent.FindFolder()).Neighbours.Texts["en"].CommentsOn["Wednesday"];
-        Assert.All((await me.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Wednesday" })).Comments!, x => Assert.Contains(x.Text!, bird));
+        Assert.All((await me.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Wednesday" })).Comments!,
+            x => Assert.Contains(x.Text!, bird));
 
         var mine = (await me.AskAsync<CommentsResponse>(new CommentsRequest { PostComment = true, StoryID = "Pro", Text = " The lamp knew.\n" })).CreatedID;
         var reply = (await other.AskAsync<CommentsResponse>(new CommentsRequest { PostReply = true, CommentID = mine, Text = "It always does." })).CreatedID;
@@ -30,8 +31,14 @@ public sealed class CommentTests
         var shown = (await other.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments![0];
         Assert.Equal((mine, "The lamp knew.", 1, 1, me.Uid), (shown.ID, shown.Text, shown.ReplyCount, shown.UpVotes, shown.Uid));
 
-        var rude = (await other.AskAsync<CommentsResponse>(new CommentsRequest { PostComment = true, StoryID = "Pro", Text = "It's bullshit, and it's hot." })).CreatedID;
-        Assert.Equal("It's ********, and it's hot.", (await me.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments!.Single(x => x.ID == rude).Text);
+        var rude = (await other.AskAsync<CommentsResponse>(new CommentsRequest
+        {
+            PostComment = true, StoryID = "Pro",
+            Text = "It's bullshit, and it's hot."
+        })).CreatedID;
+        Assert.Equal("It's ********, and it's hot.",
+            (await me.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments!.Single(
+                x => x.ID == rude).Text);
         await other.AskAsync(new CommentsRequest { DeleteComment = true, StoryID = "Pro", CommentID = rude });
 
         Assert.Equal("NotAllowed", await other.RefusedAsync(new CommentsRequest { DeleteComment = true, CommentID = mine }));
@@ -44,7 +51,8 @@ public sealed class CommentTests
 
         await me.AskAsync(new CommentsRequest { DeleteComment = true, StoryID = "Pro", CommentID = mine });
         Assert.Equal("ReplyDeleted", await other.RefusedAsync(new CommentsRequest { VoteReply = 1, ReplyID = reply }));
-        Assert.Equal(first.CommentsCount, (await me.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", CommentsCount = true })).CommentsCount);
+        Assert.Equal(first.CommentsCount,
+            (await me.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", CommentsCount = true })).CommentsCount);
     }
 
     /// <summary>The game takes an empty page for the end.</summary>
@@ -68,7 +76,8 @@ public sealed class CommentTests
         Assert.Equal((mine, 0), ((await ReadAsync(late))[0].ID, (await ReadAsync(late))[0].ReplyCount));
         await world.Server.DoAsync(x => Assert.DoesNotContain(x.World.All<Post>("posts").Values, y => y.Uid == rude.Uid));
 
-        async Task<List<StoryComment>> ReadAsync(TestPlayer reader) => (await reader.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments!;
+        async Task<List<StoryComment>> ReadAsync(TestPlayer reader) =>
+            (await reader.AskAsync<CommentsResponse>(new CommentsRequest { ListComments = true, StoryID = "Pro", SortByAge = true })).Comments!;
     }
 
     [Fact]

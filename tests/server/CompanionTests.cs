@@ -23,7 +23,8 @@ public sealed class CompanionTests
             Assert.Equal(APIExceptionConstants.STARTER_ALREADY_CLAIMED, (await ChooseAsync(name)).ExpectedErrorKey);
             // The first lesson is about a postcard in the companion's pocket.
             await world.Server.DoAsync(x => Assert.Contains(
-                x.World.All<PostCardInstance>(player.Uid).Keys, card => EquipRules.Suits(x.Content.Catalogues.Get<Monster>(name)!, x.Content.Catalogues.Get<PostCard>(card)!)));
+                x.World.All<PostCardInstance>(player.Uid).Keys,
+                card => EquipRules.Suits(x.Content.Catalogues.Get<Monster>(name)!, x.Content.Catalogues.Get<PostCard>(card)!)));
 
             Task<UserSettingsResponse> ChooseAsync(string who) => player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ClaimStarter = who });
         }
@@ -44,7 +45,8 @@ public sealed class CompanionTests
             Assert.DoesNotContain(companion, await RollAsync());
         await world.Server.DoAsync(x => Assert.NotNull(x.World.Find<MonsterInstance>(player.Uid, companion!)));
 
-        async Task<List<string>> RollAsync() => [.. (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).Roll!.SelectMany(static x => x.Mobs ?? [])];
+        async Task<List<string>> RollAsync() =>
+            [.. (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).Roll!.SelectMany(static x => x.Mobs ?? [])];
     }
 
     /// <summary>Only neighbours from the companion's house write, and only after the first change of the name.</summary>
@@ -69,7 +71,8 @@ public sealed class CompanionTests
         async Task<int> WrittenAsync()
         {
             var signs = new List<string?>();
-            await world.Server.DoAsync(x => signs.AddRange(x.World.Get<Talks>(player.Uid).Direct.Select(y => House.Of(x.PlayerOf(y).Profile.Gid, x.World)?.Icon)));
+            await world.Server
+                .DoAsync(x => signs.AddRange(x.World.Get<Talks>(player.Uid).Direct.Select(y => House.Of(x.PlayerOf(y).Profile.Gid, x.World)?.Icon)));
             Assert.All(signs, static x => Assert.Equal("Mossgrove", x));
             return signs.Count;
         }

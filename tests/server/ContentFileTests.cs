@@ -73,7 +73,8 @@ public sealed class ContentFileTests
         var folder = Directory.CreateTempSubdirectory("content");
         try
         {
-            foreach (var (file, text) in new[] { ("Prd6/Clusters", "Long"), ("Prd6/Clusters.Extra", "Short"), ("Server/Packages", "Tea"), ("Server/Packages.Extra", "Cake") })
+            foreach (var (file, text) in new[] { ("Prd6/Clusters", "Long"), ("Prd6/Clusters.Extra", "Short"),
+                ("Server/Packages", "Tea"), ("Server/Packages.Extra", "Cake") })
             {
                 Directory.CreateDirectory(Path.Combine(folder.FullName, Path.GetDirectoryName(file)!));
                 File.WriteAllText(Path.Combine(folder.FullName, $"{file}.json"), $$$"""{"{{{text}}}": {}}""");
@@ -106,7 +107,8 @@ public sealed class ContentFileTests
         var content = new WorldContent(WorldContent.FindFolder());
         foreach (var payout in content.Packages.Keys.Select(content.Payout).Append(content.Start.Belongings))
         {
-            string[] names = [.. payout.Mobs ?? [], .. payout.PostCards ?? [], .. payout.Accessories ?? [], .. payout.SubAccessories ?? [], .. payout.Spirits ?? [], .. payout.Gems?.Keys.ToArray() ?? []];
+            string[] names = [.. payout.Mobs ?? [], .. payout.PostCards ?? [], .. payout.Accessories ?? [], .. payout.SubAccessories ?? [],
+                .. payout.Spirits ?? [], .. payout.Gems?.Keys.ToArray() ?? []];
             Assert.All(names, x => Assert.NotNull(content.Catalogues.Find(x)));
         }
         foreach (var (name, start) in content.Start.Characters)
@@ -124,7 +126,8 @@ public sealed class ContentFileTests
     public void A_list_of_wars_lasts_for_years_and_ends_after_the_next_one_is_there()
     {
         var content = new WorldContent(WorldContent.FindFolder());
-        var days = Enumerable.Range(0, 7300).Select(static x => new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero).AddDays(x).ToUnixTimeSeconds()).ToLookup(x => WarCalendar.CountLists(content, x));
+        var days = Enumerable.Range(0, 7300).Select(static x => new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero).AddDays(x).ToUnixTimeSeconds())
+            .ToLookup(x => WarCalendar.CountLists(content, x));
         Assert.InRange(days.Count, 2, 5);
         foreach (var day in days.SelectMany(static x => x.Where((_, i) => i % 30 == 0)))
         {

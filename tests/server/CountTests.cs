@@ -21,7 +21,8 @@ public sealed class CountTests
             world.PlayerAt(date).Did(Deed.Summon, amount);
 
         var player = world.PlayerAt(day);
-        Assert.Equal((today, week, month, ever), (player.Done(Deed.Summon, Period.Day), player.Done(Deed.Summon, Period.Week), player.Done(Deed.Summon, Period.Month), player.Done(Deed.Summon)));
+        Assert.Equal((today, week, month, ever),
+            (player.Done(Deed.Summon, Period.Day), player.Done(Deed.Summon, Period.Week), player.Done(Deed.Summon, Period.Month), player.Done(Deed.Summon)));
         Assert.Equal(7, player.DoneSince(Deed.Summon, world.PlayerAt("2026-03-03").Today));
     }
 
@@ -63,7 +64,11 @@ public sealed class CountTests
     public void Draws_meet_the_published_odds()
     {
         const int Draws = 100_000;
-        var odds = new PackageOdds { Payouts = [new(0, new() { Fame = 0 }), new(1, new() { Fame = 1 }), new(29, new() { Fame = 2 }), new(70, new() { Fame = 3 })] };
+        var odds = new PackageOdds
+        {
+            Payouts = [new(0, new() { Fame = 0 }), new(1, new() { Fame = 1 }),
+            new(29, new() { Fame = 2 }), new(70, new() { Fame = 3 })]
+        };
         var chance = Chance.From(seed: 1);
         var drawn = new int[4];
         for (var i = 0; i < Draws; i++)

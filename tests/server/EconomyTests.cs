@@ -17,7 +17,8 @@ public sealed partial class EconomyTests
         ["LimBreakFruit"] = 5, ["PeculiarDust"] = .5, ["RarePeculiarDust"] = 12, ["GemFragment"] = .5, ["BottledHistoryLight"] = 2.5, ["ArcaneLight"] = .002,
         ["EmptyBottle"] = .02, ["MaestroBrush"] = 10, ["HammerR"] = 12, ["HammerSR"] = 120, ["HammerSSR"] = 125, ["SuitCaseSR"] = 100, ["SuitCaseSSR"] = 600,
         ["Chest"] = 20, ["MainGachaTicket"] = 120, ["EggPurchaseTicket"] = 120, ["EggWarmingTicket"] = 8, ["InvestigationTicket"] = 40, ["CampTicket2"] = 30,
-        ["CampTicket5"] = 75, ["CampTicket10"] = 150, ["Flower"] = 6, ["SuperRareFlower"] = 600, ["AccGachaTicket"] = 40, ["PrizeMoney"] = 1, ["HouseMedal"] = 1.5,
+        ["CampTicket5"] = 75, ["CampTicket10"] = 150, ["Flower"] = 6, ["SuperRareFlower"] = 600,
+        ["AccGachaTicket"] = 40, ["PrizeMoney"] = 1, ["HouseMedal"] = 1.5,
         ["ChampionTrophy"] = .5, ["DragonEvoOrb"] = 600, ["DivineEvoOrb"] = 300,
     };
 
@@ -38,8 +39,10 @@ public sealed partial class EconomyTests
     /// <summary>Training, invitations, eggs, the tower, the campus and spins take these; no shop does.</summary>
     private static readonly string[] used =
     [
-        "FStones", "Gold", "ExpSeed", "PotentialDrinkC", "PotentialDrinkB", "PotentialDrinkA", "LimBreakFruit", "PeculiarDust", "RarePeculiarDust", "GemFragment",
-        "BottledHistoryLight", "ArcaneLight", "EmptyBottle", "MaestroBrush", "HammerR", "HammerSR", "HammerSSR", "DragonEvoOrb", "DivineEvoOrb", "MainGachaTicket",
+        "FStones", "Gold", "ExpSeed", "PotentialDrinkC", "PotentialDrinkB", "PotentialDrinkA",
+        "LimBreakFruit", "PeculiarDust", "RarePeculiarDust", "GemFragment",
+        "BottledHistoryLight", "ArcaneLight", "EmptyBottle", "MaestroBrush", "HammerR", "HammerSR",
+        "HammerSSR", "DragonEvoOrb", "DivineEvoOrb", "MainGachaTicket",
         "EggPurchaseTicket", "EggWarmingTicket", "InvestigationTicket", "CampTicket2", "CampTicket5", "CampTicket10", "AccGachaTicket",
     ];
 
@@ -66,7 +69,9 @@ public sealed partial class EconomyTests
              select $"{trade.Name} gives {share:0.00} of its price");
     }
 
-    /// <summary>Deals for regular players give more than they cost, and a spin returns at least half of its price on average, without the rare things.</summary>
+    /// <summary>
+    /// Deals for regular players give more than they cost, and a spin returns at least half of its price on average, without the rare things.
+    /// </summary>
     [Fact]
     public void Regulars_and_those_who_try_their_luck_are_not_fooled()
     {
@@ -91,18 +96,23 @@ public sealed partial class EconomyTests
         var jewels = content.Catalogues.GetAll<Accessory>().Select(x => (x.Name, x.Rarity, x.PresetTrack))
             .Concat(content.Catalogues.GetAll<SubAccessory>().Select(x => (x.Name, x.Rarity, x.PresetTrack)));
         var pieces = jewels.Select(x => (x.Name, x.Rarity, Sale: Sale(content.Catalogues.BattleStatsProvider.GetEquipablePreset(x.PresetTrack, 0)))).ToArray();
-        var prices = trades.Where(x => x.Goods.Count == 1 && x.Cost.Keys.All(worth.ContainsKey)).ToLookup(x => x.Goods.Keys.Single(), x => Worth(x.Cost) / x.Goods.Values.Single());
+        var prices = trades.Where(x => x.Goods.Count == 1 && x.Cost.Keys.All(worth.ContainsKey))
+            .ToLookup(x => x.Goods.Keys.Single(), x => Worth(x.Cost) / x.Goods.Values.Single());
         None(from piece in pieces from price in prices[piece.Name] where piece.Sale > price / 2 select $"{piece.Name} costs {price}, sells for {piece.Sale}");
 
         var grades = pieces.GroupBy(x => x.Rarity).OrderBy(x => x.Key).ToArray();
-        None(from step in grades.Zip(grades.Skip(1)) where step.First.Max(x => x.Sale) >= step.Second.Min(x => x.Sale) select $"{step.Second.Key} sells for no more than {step.First.Key}");
+        None(from step in grades.Zip(grades.Skip(1))
+             where step.First.Max(x => x.Sale)
+            >= step.Second.Min(x => x.Sale)
+             select $"{step.Second.Key} sells for no more than {step.First.Key}");
     }
 
     [Fact]
     public void Everything_comes_from_somewhere_and_is_good_for_something()
     {
         var given = earned.ToHashSet();
-        foreach (var file in Directory.GetFiles(Path.Combine(WorldContent.FindFolder(), "Server"), "*.json").Where(x => !x.EndsWith("SamplePlayer.json", StringComparison.Ordinal)))
+        foreach (var file in Directory.GetFiles(Path.Combine(WorldContent.FindFolder(), "Server"), "*.json")
+            .Where(x => !x.EndsWith("SamplePlayer.json", StringComparison.Ordinal)))
         {
             using var json = JsonDocument.Parse(File.ReadAllText(file));
             Collect(json.RootElement, given);
@@ -111,7 +121,8 @@ public sealed partial class EconomyTests
         None(given.Except(spent).Select(x => $"{x} is good for nothing"));
         None(spent.Except(given).Select(x => $"{x} comes from nowhere"));
 
-        var asked = content.Catalogues.Read<BattleStatPresets>("BattleStatPresets.json").EquipablePresets.Values.SelectMany(x => x).Select(x => x.Level).ToHashSet();
+        var asked = content.Catalogues.Read<BattleStatPresets>("BattleStatPresets.json").EquipablePresets.Values.SelectMany(x => x)
+            .Select(x => x.Level).ToHashSet();
         None(from floor in content.Catalogues.Read<List<InvestigateFloor>>("MainConquestInvestigateFloors.json")
              where floor.RecipeLevel > 0 && !asked.Contains(floor.RecipeLevel)
              select $"no step asks for recipes of level {floor.RecipeLevel}");
@@ -123,7 +134,8 @@ public sealed partial class EconomyTests
         None(from trade in trades
              where !DearGem().IsMatch(trade.Name)
              from part in trade.Cost
-             let days = part.Value / income.GetValueOrDefault(part.Key.StartsWith("Hammer", StringComparison.Ordinal) && !income.ContainsKey(part.Key) ? "HammerSSR" : part.Key)
+             let days = part.Value
+                 / income.GetValueOrDefault(part.Key.StartsWith("Hammer", StringComparison.Ordinal) && !income.ContainsKey(part.Key) ? "HammerSSR" : part.Key)
              where days > 60
              select $"{trade.Name}: {part.Value} {part.Key} take {days:0} days");
     }
@@ -142,12 +154,15 @@ public sealed partial class EconomyTests
     private static double Worth(Dictionary<string, double> parts) => parts.Sum(x => worth[x.Key] * x.Value);
 
     private static double Sale(EquipablePreset step) =>
-        step.SellGold * worth["Gold"] + step.SellArcaneLight * worth["ArcaneLight"] + step.SellVariable * worth["HammerSSR"] + step.SellDivineEvoOrb * worth["DivineEvoOrb"];
+        step.SellGold * worth["Gold"] + step.SellArcaneLight * worth["ArcaneLight"] + step.SellVariable * worth["HammerSSR"]
+            + step.SellDivineEvoOrb * worth["DivineEvoOrb"];
 
     private static Dictionary<string, double> Parts(PackagePayout payout)
     {
-        var lists = new[] { payout.Mobs, payout.PostCards, payout.Accessories, payout.SubAccessories, payout.Spirits }.SelectMany(x => x ?? []).Select(x => (Name: x, Count: 1.0));
-        var counts = new[] { payout.Tickets, payout.Chests, payout.Gems, payout.Recipes, payout.AwkTokens }.SelectMany(x => x ?? []).Select(x => (Name: x.Key, Count: (double)x.Value));
+        var lists = new[] { payout.Mobs, payout.PostCards, payout.Accessories, payout.SubAccessories, payout.Spirits }.SelectMany(x => x ?? [])
+            .Select(x => (Name: x, Count: 1.0));
+        var counts = new[] { payout.Tickets, payout.Chests, payout.Gems, payout.Recipes, payout.AwkTokens }.SelectMany(x => x ?? [])
+            .Select(x => (Name: x.Key, Count: (double)x.Value));
         var items = (payout.ImproveItems ?? []).Select(x => (Name: x.Key.ToString(), Count: (double)x.Value));
         var currency = (payout.Currency ?? []).Select(x => (Name: x.Key, Count: (double)x.Value));
         return lists.Concat(counts).Concat(items).Concat(currency).GroupBy(x => x.Name).ToDictionary(x => x.Key, x => x.Sum(part => part.Count));

@@ -46,12 +46,17 @@ public sealed class FaultTests
         var opponent = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
         GameRequest[] requests =
         [
-            new LoginBonusClaimRequest { Beginner = true }, new BannersRequest { ClaimFree = "MoonInvitation" }, new SummonRequest { Banner = "MoonInvitation", SpinIndex = 1 },
-            new ArenaRequest { Challenge = opponent }, new UserSettingsRequest { NewName = "Rowan" }, new FeedbackRequest { FeedbackTwo = true, Comment = "More lamps!" },
-            new ImproveCharacterRequest { Character = Tob, XpToSpend = 10 }, new ImproveCharacterPotentialRequest { Character = Tob }, new AdjustGemsRequest { Mob = Tob, PostCard = true, Gems = ["GemEmber1"] },
-            new ImproveGemRequest { Mob = Tob, PostCard = true, Gem = "GemEmber1", LevelsToAdd = 1 }, new ImprovePostCardRequest { HeldBy = Tob, PostCard = "PCTobGoodNight", HistoryLevelsToAdd = 1 },
+            new LoginBonusClaimRequest { Beginner = true }, new BannersRequest { ClaimFree = "MoonInvitation" },
+            new SummonRequest { Banner = "MoonInvitation", SpinIndex = 1 },
+            new ArenaRequest { Challenge = opponent }, new UserSettingsRequest { NewName = "Rowan" },
+            new FeedbackRequest { FeedbackTwo = true, Comment = "More lamps!" },
+            new ImproveCharacterRequest { Character = Tob, XpToSpend = 10 }, new ImproveCharacterPotentialRequest { Character = Tob },
+            new AdjustGemsRequest { Mob = Tob, PostCard = true, Gems = ["GemEmber1"] },
+            new ImproveGemRequest { Mob = Tob, PostCard = true, Gem = "GemEmber1", LevelsToAdd = 1 },
+            new ImprovePostCardRequest { HeldBy = Tob, PostCard = "PCTobGoodNight", HistoryLevelsToAdd = 1 },
             new ResetCommonEquipableRequest { HeldBy = Tob, PostCard = true }, new EquipRequest { Mob = Tob },
-            new MissionsRequest { DailyMissionsToClaim = ["DailyLogin"] }, new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = 1 },
+            new MissionsRequest { DailyMissionsToClaim = ["DailyLogin"] },
+            new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = 1 },
             new EventsRequest { ChallengeEventFloors = 1 }, new SetPlatoonsRequest { SetPageName = new() { [0] = "Night shift" } },
         ];
         foreach (var request in requests)
@@ -95,7 +100,8 @@ public sealed class FaultTests
                 for (var i = 0; i < codes.Length; i++)
                 {
                     codes[i] ??= (await TestWorld.SendAsync<CreateResponse>(process.Address, new CreateRequest { Shard = 1 })).RCode!;
-                    var found = (await TestWorld.SendAsync<AccountsResponse>(process.Address, new AccountsRequest { RestoreCode = codes[i] })).SubAccounts![1].ClientVariables;
+                    var found = (await TestWorld.SendAsync<AccountsResponse>(process.Address,
+                        new AccountsRequest { RestoreCode = codes[i] })).SubAccounts![1].ClientVariables;
                     // One more change may have been stored, whose answer was lost.
                     if (written[i] >= 0)
                         Assert.InRange(int.Parse(found![ClientVariable.GuildBulletinRead]), written[i], written[i] + 1);
@@ -114,7 +120,8 @@ public sealed class FaultTests
                     while (true)
                     {
                         var variables = new Dictionary<ClientVariable, string> { [ClientVariable.GuildBulletinRead] = (written[i] + 1).ToString() };
-                        await TestWorld.SendAsync<AccountsResponse>(process.Address, new AccountsRequest { RestoreCode = codes[i], VariablesShard = 1, Variables = variables });
+                        await TestWorld.SendAsync<AccountsResponse>(process.Address,
+                            new AccountsRequest { RestoreCode = codes[i], VariablesShard = 1, Variables = variables });
                         written[i]++;
                         process.Answers.Release();
                     }
@@ -211,7 +218,8 @@ public sealed class FaultTests
         await using var world = await TestWorld.StartAsync();
         using var half = new TcpClient();
         await half.ConnectAsync(IPAddress.Loopback, new Uri(world.Address).Port, TestContext.Current.CancellationToken);
-        await half.GetStream().WriteAsync("POST /game/LoginRequest HTTP/1.1\r\nHost: x\r\nContent-Length: 100\r\n\r\nhalf"u8.ToArray(), TestContext.Current.CancellationToken);
+        await half.GetStream()
+            .WriteAsync("POST /game/LoginRequest HTTP/1.1\r\nHost: x\r\nContent-Length: 100\r\n\r\nhalf"u8.ToArray(), TestContext.Current.CancellationToken);
         await world.CreatePlayerAsync();
         await world.RestartAsync().WaitAsync(TimeSpan.FromSeconds(25), TestContext.Current.CancellationToken);
     }
@@ -233,7 +241,8 @@ public sealed class FaultTests
         var manyNames = string.Join(',', Enumerable.Repeat("\"CharWesAcademy\"", 20_000));
         string[] texts =
         [
-            "{\"Uid\": 5", "null", new(' ', 20_000_000), """{"Mobs":{"x":["a",null]}}""", "{\"Mobs\":{\"x\":[" + manyNames + "]}}", "{\"Device\":\"" + new string('x', 5000) + "\"}",
+            "{\"Uid\": 5", "null", new(' ', 20_000_000), """{"Mobs":{"x":["a",null]}}""", "{\"Mobs\":{\"x\":[" + manyNames + "]}}",
+            "{\"Device\":\"" + new string('x', 5000) + "\"}",
         ];
         foreach (var body in texts.Select(TextCompression.CompressText).Append([]).Append("{}"u8.ToArray()))
         {
@@ -249,7 +258,8 @@ public sealed class FaultTests
         using (var link = await world.GetAsync("game/CreateRequest"))
             Assert.Equal(HttpStatusCode.MethodNotAllowed, link.StatusCode);
         using (var unknown = await world.PostAsync("MoonRequest", CommonUtils.SerializeBinary(new SyncRequest())))
-            Assert.Equal("This world has no answer to MoonRequest.", CommonUtils.DeserializeBinary<GameResponse>(await unknown.Content.ReadAsByteArrayAsync())!.UnhandeledError);
+            Assert.Equal("This world has no answer to MoonRequest.",
+                CommonUtils.DeserializeBinary<GameResponse>(await unknown.Content.ReadAsByteArrayAsync())!.UnhandeledError);
         Assert.Contains("MoonRequest: this world has no answer to it", world.Log);
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
 
@@ -259,7 +269,8 @@ public sealed class FaultTests
 
         // Neither the log nor the world's file contains a secret.
         await world.RestartAsync();
-        var kept = string.Join('\n', world.Log) + Encoding.Latin1.GetString(await File.ReadAllBytesAsync(Path.Combine(world.Data, "world.db"), TestContext.Current.CancellationToken));
+        var kept = string.Join('\n', world.Log)
+            + Encoding.Latin1.GetString(await File.ReadAllBytesAsync(Path.Combine(world.Data, "world.db"), TestContext.Current.CancellationToken));
         Assert.All([player.Clid, player.RestoreCode, player.Session!], x => Assert.DoesNotContain(x, kept));
     }
 
@@ -267,7 +278,12 @@ public sealed class FaultTests
     public async Task Players_are_answered_while_the_log_can_not_be_written()
     {
         static void Fail(string entry) => throw new IOException("The terminal is gone.");
-        await using var world = await TestWorld.StartAsync(static x => x with { Log = Fail, LogFault = Fail, Around = static (http, next) => http.Request.Path.Value!.EndsWith("Shards.json") ? throw new InvalidOperationException() : next() });
+        await using var world = await TestWorld.StartAsync(static x => x with
+        {
+            Log = Fail,
+            LogFault = Fail,
+            Around = static (http, next) => http.Request.Path.Value!.EndsWith("Shards.json") ? throw new InvalidOperationException() : next()
+        });
         var player = await world.CreatePlayerAsync();
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
         using var fault = await world.GetAsync("content/Shards.json");
@@ -286,7 +302,9 @@ public sealed class FaultTests
             File.Delete(Path.Combine(data.FullName, "world.db-wal"));
 
             // In Thailand it is 543 years later.
-            var thai = new ProcessStartInfo(Environment.ProcessPath!, ["world", "--port", "0", "--data", data.FullName, "--repair"]) { RedirectStandardOutput = true, Environment = { ["LC_ALL"] = "th_TH.UTF-8" } };
+            var thai = new ProcessStartInfo(Environment.ProcessPath!,
+                ["world", "--port", "0", "--data", data.FullName, "--repair"])
+            { RedirectStandardOutput = true, Environment = { ["LC_ALL"] = "th_TH.UTF-8" } };
             using var process = Process.Start(thai)!;
             var first = await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken);
             process.Kill();
@@ -299,7 +317,8 @@ public sealed class FaultTests
         }
     }
 
-    private static Process Start(params string[] arguments) => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
+    private static Process Start(params string[] arguments) =>
+        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
 
     private static async Task<ServerProcess> StartProcessAsync(string data)
     {

@@ -19,7 +19,17 @@ public sealed class FightTests
         var (me, them) = (call.Player, call.PlayerOf("THEM"));
         me.Receive(new() { Mobs = ["CharTobAcademy", "CharWesAcademy", "CharOstAcademy"] });
         them.Receive(new() { Mobs = ["CharMaxAcademy", "CharEmiAcademy", "CharFinAcademy"] });
-        me.Lineups.PlatoonPages = new() { [2] = new() { Platoons = new() { [0] = new() { Mobs = ["CharWesAcademy"] }, [3] = new() { Mobs = ["CharTobAcademy", "CharSomebody"] }, [4] = new() { Mobs = ["CharOstAcademy"] } } } };
+        me.Lineups.PlatoonPages = new()
+        {
+            [2] = new()
+            {
+                Platoons = new()
+                {
+                    [0] = new() { Mobs = ["CharWesAcademy"] },
+                    [3] = new() { Mobs = ["CharTobAcademy", "CharSomebody"] }, [4] = new() { Mobs = ["CharOstAcademy"] }
+                }
+            }
+        };
         me.Lineups.PlatoonTypeToPage = new() { [PlatoonType.Arena] = 2 };
 
         var lineup = me.Lineup(PlatoonType.Arena);
@@ -42,12 +52,16 @@ public sealed class FightTests
         Assert.Empty(open.World.All<ReplayDesc>("replays"));
         // Neighbours keep none of their own.
         open.World.Store(them.Uid, new Neighbour());
-        KeptReplays.Keep(call.Fight(FightSide.Of(them, lineup, open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena), open.World, them.Uid, them.Uid);
+        KeptReplays.Keep(call.Fight(FightSide.Of(them, lineup, open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena),
+            open.World, them.Uid, them.Uid);
         Assert.Empty(open.World.All<ReplayDesc>("replays"));
-        Assert.Equal("NoPlatoonsToUse", Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
+        Assert.Equal("NoPlatoonsToUse",
+            Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
     }
 
-    /// <summary>Compares all turns and characters, with equipment and relationships: in the server's fight, in the replay sent to the game and in the one kept.</summary>
+    /// <summary>
+    /// Compares all turns and characters, with equipment and relationships: in the server's fight, in the replay sent to the game and in the one kept.
+    /// </summary>
     [Fact]
     public async Task A_kept_fight_has_the_same_turns_and_people_as_the_fight()
     {
@@ -65,7 +79,8 @@ public sealed class FightTests
             foreach (var place in call.World.Top(Standings.In(me.Profile.Shard, Standing.Arena), 40).Where(x => x.Member != me.Uid))
             {
                 var them = call.PlayerOf(place.Member);
-                var fight = call.Fight(FightSide.Of(me, me.Lineup(PlatoonType.Arena), call.World), FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World), ReplayType.Arena);
+                var fight = call.Fight(FightSide.Of(me, me.Lineup(PlatoonType.Arena), call.World),
+                    FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World), ReplayType.Arena);
                 var sent = CommonUtils.DeserializeBinary<ReplayDesc>(CommonUtils.SerializeBinary(fight))!;
                 var told = Tell(fight.Config!);
                 Assert.Equal(told, Tell(sent.Config!));
@@ -105,7 +120,8 @@ public sealed class FightTests
         foreach (var player in (Player[])[me, them])
         {
             open.World.Store(player.Uid, Unbeatable(), "CharHubAcademy");
-            open.World.Store(player.Uid, new PlatoonsIncidental { PlatoonPages = new() { [0] = new() { Platoons = new() { [0] = new() { Mobs = ["CharHubAcademy"] } } } } });
+            open.World.Store(player.Uid,
+                new PlatoonsIncidental { PlatoonPages = new() { [0] = new() { Platoons = new() { [0] = new() { Mobs = ["CharHubAcademy"] } } } } });
             open.World.Store(player.Uid, Refills.Full(content.Refills, open.Call.Now, open.Call.NextDay));
         }
         var ladder = Ladder.OfShard(me, open.Call);

@@ -155,7 +155,9 @@ public sealed class KillTests(ITestOutputHelper output)
             // Players who have fought get a letter every night.
             var opponent = (await player.AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
             Assert.NotNull((await player.AskAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent })).Replay);
-            (one.character, var trained) = (await player.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![player.Uid].MinBy(x => x.Value.Xp);
+            (one.character,
+                var trained) = (await player.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![player.Uid]
+                .MinBy(x => x.Value.Xp);
             one.experience = trained.Xp;
             one.prizes = (await player.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0;
             return one;
@@ -172,7 +174,8 @@ public sealed class KillTests(ITestOutputHelper output)
             }
             await player.LoginAsync();
             mailbox = (await player.AskAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
-            war = CommonUtils.DeserializeBinary<WarClient>((await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1"))).Value!);
+            war = CommonUtils.DeserializeBinary<WarClient>(
+                (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1"))).Value!);
         }
 
         public void LeaveTeamsToTheWar() => sent.Clear();
@@ -202,14 +205,16 @@ public sealed class KillTests(ITestOutputHelper output)
             Assert.Equal(experience, things.Incidentals.Mobs![player.Uid][character].Xp);
             Assert.Equal(prizes, (await player.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0);
             Assert.DoesNotContain(mailbox, x => letters.Contains(x.Id));
-            Assert.DoesNotContain(mailbox.Where(x => x.Description!.Contains("ArenaNight", StringComparison.Ordinal)).CountBy(x => x.Utx / Constants.SECONDS_IN_DAY), x => x.Value > 1);
+            Assert.DoesNotContain(mailbox.Where(x => x.Description!.Contains("ArenaNight", StringComparison.Ordinal))
+                .CountBy(x => x.Utx / Constants.SECONDS_IN_DAY), x => x.Value > 1);
 
             var houses = (await player.AskAsync<GuildDataResponse>(new GuildDataRequest { IDs = [people[0].house!, people[1].house!] })).Incidentals.Guilds!;
             Assert.Equal(house is null ? [] : [house], houses.Where(x => x.Members!.ContainsKey(player.Uid)).Select(x => x.Gid));
             if (linesToFind.Count > 0)
             {
                 var room = await player.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, ChatConstants.GuildRoomKey(Home) + ChatConstants.MESSAGES_SUFFIX);
-                var heard = room.Items!.Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!.ChatBody).Where(x => x is not null).CountBy(x => x!).ToDictionary();
+                var heard = room.Items!.Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!.ChatBody)
+                    .Where(x => x is not null).CountBy(x => x!).ToDictionary();
                 Assert.All(linesToFind, x => Assert.Equal(1, heard.GetValueOrDefault(x)));
                 linesToFind.Clear();
             }
@@ -226,7 +231,8 @@ public sealed class KillTests(ITestOutputHelper output)
             {
                 case 0 or 1 when !Wanders:
                     var line = $"Line {++linesEver} by {number}";
-                    return (new ChatRequest { ChatMessage = new() { ChatBody = line }, RoomType = ChatRoomType.Guild }, Note("lines", _ => linesToFind.Add(line)));
+                    return (new ChatRequest { ChatMessage = new() { ChatBody = line }, RoomType = ChatRoomType.Guild },
+                        Note("lines", _ => linesToFind.Add(line)));
                 case 2 when mailbox is [var letter, ..]:
                     return (new MailboxRequest { MailIDs = [letter.Id] }, Note("letters", x =>
                     {

@@ -24,7 +24,11 @@ public sealed class LifeTests
         var rows = await BoardAsync(player);
         Assert.Equal(101, rows.Count);
         Assert.DoesNotContain(rows, x => x.Uid == leaver.Uid);
-        var answer = await player.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [leaver.Uid, rows[0].Uid], IncludeTotalPowers = true, IncludeMobPowers = true });
+        var answer = await player.SendAsync<UserDataResponse>(new UserDataRequest
+        {
+            IDs = [leaver.Uid, rows[0].Uid],
+            IncludeTotalPowers = true, IncludeMobPowers = true
+        });
         Assert.Equal(rows[0].Uid, Assert.Single(answer.Incidentals.Users!).Uid);
         Assert.Equal((long)rows[0].Score, answer.TotalPowers![rows[0].Uid]);
         Assert.Equal((long)rows[0].Score, answer.MobPowers![rows[0].Uid].Values.Sum());
@@ -78,8 +82,11 @@ public sealed class LifeTests
             Assert.Equal(12, rows.Count);
             Assert.True(rows[0].Score > 0 && rows[0].Score >= rows[^1].Score, $"{board}");
         }
-        foreach (var request in new LeaderboardRequest[] { new() { UserLeaderboard = UserLeaderboard.Platoons }, new() { UserLeaderboard = UserLeaderboard.Event }, new() { UserLeaderboard = UserLeaderboard.MobPower, Mob = "CharCasAcademy" } })
+        foreach (var request in new LeaderboardRequest[] { new() { UserLeaderboard = UserLeaderboard.Platoons },
+            new() { UserLeaderboard = UserLeaderboard.Event }, new() { UserLeaderboard = UserLeaderboard.MobPower, Mob = "CharCasAcademy" } })
+        {
             Assert.InRange((await player.SendAsync<LeaderboardResponse>(request)).UserRows!.Count, 5, 101);
+        }
         foreach (var request in new LeaderboardRequest[] { new(), new() { UserLeaderboard = UserLeaderboard.MobPower, Mob = "CharTobAcademy" } })
             Assert.Equal("NotFound", (await player.SendAsync<LeaderboardResponse>(request)).ExpectedErrorKey);
     }

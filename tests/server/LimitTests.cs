@@ -37,8 +37,10 @@ public sealed class LimitTests
         }
         });
         var player = await world.CreatePlayerAsync();
-        var unread = Enumerable.Range(0, 4).Select(_ => world.PostAsync(nameof(SyncRequest), CommonUtils.SerializeBinary(new SyncRequest { Session = player.Session }))).ToArray();
-        Assert.NotEmpty((await player.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [player.Uid] }).WaitAsync(TimeSpan.FromSeconds(20))).Incidentals.Users!);
+        var unread = Enumerable.Range(0, 4)
+            .Select(_ => world.PostAsync(nameof(SyncRequest), CommonUtils.SerializeBinary(new SyncRequest { Session = player.Session }))).ToArray();
+        Assert.NotEmpty(
+            (await player.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [player.Uid] }).WaitAsync(TimeSpan.FromSeconds(20))).Incidentals.Users!);
         isOpen.SetResult();
         await Task.WhenAll(unread);
     }
@@ -105,7 +107,9 @@ public sealed class LimitTests
         Assert.Equal(HttpStatusCode.Forbidden, stranger.StatusCode);
 
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        using var message = new HttpRequestMessage(HttpMethod.Post, $"{world.Address}game/{nameof(CreateRequest)}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(new CreateRequest())) };
+        using var message = new HttpRequestMessage(HttpMethod.Post,
+            $"{world.Address}game/{nameof(CreateRequest)}")
+        { Content = new ByteArrayContent(CommonUtils.SerializeBinary(new CreateRequest())) };
         message.Headers.Add(InvitationHeader.Name, "come in");
         using var guest = await http.SendAsync(message, TestContext.Current.CancellationToken);
         Assert.Equal(HttpStatusCode.OK, guest.StatusCode);

@@ -43,7 +43,8 @@ public sealed class LiveTests
         var order = new List<string?>();
         while (order.Count < 50)
             order.Add((await heard.NextAsync()).Ping);
-        var kept = (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, "Public-Hall")).Items!.Select(x => Encoding.UTF8.GetString(x).Trim('"')).ToArray();
+        var kept = (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, "Public-Hall")).Items!.Select(x => Encoding.UTF8.GetString(x).Trim('"'))
+            .ToArray();
         Assert.Equal(order[^30..], kept);
         await world.Server.DoAsync(x => Assert.Equal(kept.Order(), x.World.All<ChatVariable>(room.History).Keys.Order()));
         await world.Server.DoAsync(x => x.World.ForgetHistory(room.History));

@@ -17,7 +17,8 @@ public sealed class LoyaltyTests : IAsyncLifetime
 
     public ValueTask DisposeAsync() => world.DisposeAsync();
 
-    private Task<VIPResponse> SendAsync(VIPRequest request, string? call = null) => call is null ? player.SendAsync<VIPResponse>(request) : player.SendAsync<VIPResponse>(request, call);
+    private Task<VIPResponse> SendAsync(VIPRequest request, string? call = null) =>
+        call is null ? player.SendAsync<VIPResponse>(request) : player.SendAsync<VIPResponse>(request, call);
 
     private static VIPRequest Deal(int level, int index) => new() { LevelToClaim = level, DealToClaim = index };
 
@@ -67,7 +68,8 @@ public sealed class LoyaltyTests : IAsyncLifetime
     [Fact]
     public async Task A_rank_brings_its_present_once()
     {
-        Task<IAPTrackClaimResponse> ClaimAsync(string item) => player.SendAsync<IAPTrackClaimResponse>(new IAPTrackClaimRequest { Track = "StairwayTrack", Item = item });
+        Task<IAPTrackClaimResponse> ClaimAsync(string item) =>
+            player.SendAsync<IAPTrackClaimResponse>(new IAPTrackClaimRequest { Track = "StairwayTrack", Item = item });
         var items = (await player.SendAsync<IAPListResponse>(new IAPListRequest { Track = "StairwayTrack" })).TrackItems!;
         var (reached, beyond) = (items.Last(x => x.Progress >= x.Requirement), items.First(x => x.Progress < x.Requirement));
         Assert.True((await ClaimAsync(reached.Name!)).FreePayout!.CountAllItems > 0);
@@ -75,6 +77,7 @@ public sealed class LoyaltyTests : IAsyncLifetime
         Assert.Equal(APIExceptionConstants.NOT_ALLOWED, (await ClaimAsync(beyond.Name!)).ExpectedErrorKey);
         Assert.Equal(APIExceptionConstants.NOT_FOUND, (await player.SendAsync<IAPListResponse>(new IAPListRequest { Track = "Nobody's" })).ExpectedErrorKey);
         Assert.All(items, x => Assert.NotEmpty(x.FreePkgId!));
-        Assert.Equal(items.Count, (await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = items.ConvertAll(static x => x.FreePkgId!) })).Incidentals.Packages!.Count);
+        Assert.Equal(items.Count,
+            (await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = items.ConvertAll(static x => x.FreePkgId!) })).Incidentals.Packages!.Count);
     }
 }

@@ -33,7 +33,11 @@ public sealed class MissionTests
         time.Now = noon;
 
         // The server ignores the progress that the game reports.
-        var boast = new MissionsRequest { MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 }, ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 } };
+        var boast = new MissionsRequest
+        {
+            MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 },
+            ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 }
+        };
         Assert.Equal(0, (await player.SendAsync<MissionsResponse>(boast)).MissionsProgress!.DailiesProgress![DailyMissionTask.ArenaFightOnce]);
         Assert.Equal("MissionNotFinished", await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin", "DailyArena"] }));
 
@@ -65,7 +69,8 @@ public sealed class MissionTests
         async Task CheckAsync(IEnumerable<string> rewards)
         {
             foreach (var reward in rewards.Distinct())
-                Assert.True((await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = [reward] })).Incidentals.Packages!.ContainsKey(reward), reward);
+                Assert.True((await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = [reward] })).Incidentals.Packages!.ContainsKey(reward),
+                    reward);
         }
     }
 
@@ -75,7 +80,8 @@ public sealed class MissionTests
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var player = await world.CreatePlayerAsync();
         var list = await ListAsync(player);
-        var done = list.LifetimeMissions!.Where(x => list.MissionsProgress!.LifetimeProgress![x.Task] >= x.Goal).Select(x => $"{x.Name}: {list.MissionsProgress!.LifetimeProgress![x.Task]}");
+        var done = list.LifetimeMissions!.Where(x => list.MissionsProgress!.LifetimeProgress![x.Task] >= x.Goal)
+            .Select(x => $"{x.Name}: {list.MissionsProgress!.LifetimeProgress![x.Task]}");
         Assert.True(!done.Any(), string.Join(", ", done));
     }
 
@@ -121,12 +127,14 @@ public sealed class MissionTests
         await player.LoginAsync();
         var day = (await LettersAsync())[0];
         // A hundred points make it a busy day, but the prize for that belongs to the week.
-        AssertHas(day, "MissionGold", "MissionPrize", "MissionSeeds", "MissionDrinks", "ActivityPoint20", "ActivityPoint40", "ActivityPoint60", "ActivityPoint80", "ActivityPoint100");
+        AssertHas(day, "MissionGold", "MissionPrize", "MissionSeeds", "MissionDrinks", "ActivityPoint20", "ActivityPoint40",
+            "ActivityPoint60", "ActivityPoint80", "ActivityPoint100");
 
         time.Pass(hours: 24 * 20);
         await player.LoginAsync();
         var week = (await LettersAsync())[0];
-        AssertHas(week, ["MissionGold", "ActivityPoint20", .. Content.Missions.Week.Missions.Values.Where(x => x.Goal <= 1500).Select(x => x.Reward), Content.Missions.HighActivity[0]]);
+        AssertHas(week, ["MissionGold", "ActivityPoint20", .. Content.Missions.Week.Missions.Values.Where(x => x.Goal <= 1500).Select(x => x.Reward),
+            Content.Missions.HighActivity[0]]);
 
         foreach (var days in new[] { -19, 1, 18 })
         {
@@ -136,7 +144,8 @@ public sealed class MissionTests
         Assert.Single(await LettersAsync(), x => CommonUtils.Serialize(x.Payout!) == CommonUtils.Serialize(week.Payout!));
 
         async Task<List<MailboxRow>> LettersAsync() =>
-            (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.FindAll(static x => x.Description!.StartsWith("Letters/MissionRest", StringComparison.Ordinal));
+            (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.FindAll(
+                static x => x.Description!.StartsWith("Letters/MissionRest", StringComparison.Ordinal));
     }
 
     private static void AssertHas(MailboxRow letter, params string[] packages)
@@ -149,7 +158,8 @@ public sealed class MissionTests
 
     private static WorldContent Content => field ??= new(WorldContent.FindFolder());
 
-    private static Task<MissionsResponse> ListAsync(TestPlayer player) => player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });
+    private static Task<MissionsResponse> ListAsync(TestPlayer player) =>
+        player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });
 
     /// <returns>The key of the error, or null if the claim succeeded.</returns>
     private static async Task<string?> ClaimAsync(TestPlayer player, MissionsRequest request)

@@ -70,12 +70,15 @@ public sealed class NoticeTests(ITestOutputHelper output)
         {
             var who = x.PlayerOf(player.Uid);
             Notice.TellOfGuests(x, who, ["CharTobAcademy", "PCAshmere"]);
-            Notice.TellOfGuests(x, who, x.Content.Catalogues.GetAll<Brindle.Battle.Monster>().Where(y => y.Rarity == Brindle.Battle.MonsterRarity.SSR).Take(2).Select(y => y.Name));
+            Notice.TellOfGuests(x, who,
+                x.Content.Catalogues.GetAll<Brindle.Battle.Monster>().Where(y => y.Rarity == Brindle.Battle.MonsterRarity.SSR).Take(2).Select(y => y.Name));
         });
-        Assert.Equal([nameof(ServerNotificationKeys.EarthquakeFormatKey)], (await HeardAsync(player)).Where(x => x.Uid == player.Uid).Select(x => x.Key).Take(1));
+        Assert.Equal([nameof(ServerNotificationKeys.EarthquakeFormatKey)],
+            (await HeardAsync(player)).Where(x => x.Uid == player.Uid).Select(x => x.Key).Take(1));
         time.Pass(hours: 24);
         await player.LoginAsync();
-        Assert.Equal(["3", "2", "1"], (await HeardAsync(player)).Where(x => x.Key == nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey)).Select(x => x.Args![1]));
+        Assert.Equal(["3", "2", "1"],
+            (await HeardAsync(player)).Where(x => x.Key == nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey)).Select(x => x.Args![1]));
     }
 
     private static async Task<List<ServerNotification>> HeardAsync(TestPlayer player) =>
@@ -106,7 +109,8 @@ public sealed class NoticeTests(ITestOutputHelper output)
             Assert.Equal(2, news.Count);
             Assert.All(news.Values, x => Assert.InRange(now - x.Start, 0, 7 * Constants.SECONDS_IN_DAY));
             // The 53rd week of 2026 keeps the notices of the 52nd.
-            var isSame = before.Values.First().Start == news.Values.First().Start || System.Globalization.ISOWeek.GetWeekOfYear(DateTimeOffset.FromUnixTimeSeconds(now).UtcDateTime) == 53;
+            var isSame = before.Values.First().Start == news.Values.First().Start
+                || System.Globalization.ISOWeek.GetWeekOfYear(DateTimeOffset.FromUnixTimeSeconds(now).UtcDateTime) == 53;
             Assert.Equal(isSame, before.Keys.SequenceEqual(news.Keys));
             before = news;
         }

@@ -7,6 +7,7 @@ using Xunit.Runner.InProc.SystemConsole;
 return args switch
 {
     ["world", .. var options] => ServerCommand.Run(options),
-    ["world at", var seconds, var data, .. var more] => await TimedServer.RunAsync(long.Parse(seconds, CultureInfo.InvariantCulture), data, copies: more is ["copying"]),
+    ["world at", var seconds, var data, .. var more] =>
+        await TimedServer.RunAsync(long.Parse(seconds, CultureInfo.InvariantCulture), data, copies: more is ["copying"]),
     _ => await ConsoleRunner.Run(args),
 };

@@ -13,7 +13,8 @@ public sealed class RelationshipTests
         var player = await world.CreatePlayerAsync();
         var before = await player.SendAsync<RelationshipsResponse>(new RelationshipsRequest());
         Assert.Equal(40, before.Relationships!.Count);
-        Assert.All(before.Relationships, x => Assert.Equal(1, (x.Buffs!.FixedBonuses?.Count ?? 0) + (x.Buffs.PercentBonuses?.Count ?? 0) + (x.Buffs.RankScaleBonuses?.Count ?? 0)));
+        Assert.All(before.Relationships,
+            x => Assert.Equal(1, (x.Buffs!.FixedBonuses?.Count ?? 0) + (x.Buffs.PercentBonuses?.Count ?? 0) + (x.Buffs.RankScaleBonuses?.Count ?? 0)));
         var power = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.TotalPower!.Value;
 
         Assert.Equal(APIExceptionConstants.MISSION_NOT_FINISHED, (await ClaimAsync(player, "Relationship001")).ExpectedErrorKey);
@@ -40,7 +41,9 @@ public sealed class RelationshipTests
         Assert.Equal(APIExceptionConstants.ALREADY_CLAIMED, (await StepAsync(player, reached)).ExpectedErrorKey);
     }
 
-    private static Task<RelationshipsResponse> ClaimAsync(TestPlayer player, string name) => player.SendAsync<RelationshipsResponse>(new RelationshipsRequest { Claim = name });
+    private static Task<RelationshipsResponse> ClaimAsync(TestPlayer player, string name) =>
+        player.SendAsync<RelationshipsResponse>(new RelationshipsRequest { Claim = name });
 
-    private static Task<StoryChatResponse> StepAsync(TestPlayer player, int level) => player.SendAsync<StoryChatResponse>(new StoryChatRequest { Character = "Wes", Reward = level });
+    private static Task<StoryChatResponse> StepAsync(TestPlayer player, int level) =>
+        player.SendAsync<StoryChatResponse>(new StoryChatRequest { Character = "Wes", Reward = level });
 }

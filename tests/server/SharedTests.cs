@@ -85,5 +85,6 @@ public sealed class SharedTests
 
     private static GuildIncidental HouseIn(Incidentals news) => Assert.Single(news.Guilds!);
 
-    private static async Task<Incidentals> SyncAsync(TestPlayer player) => (await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).Incidentals;
+    private static async Task<Incidentals> SyncAsync(TestPlayer player) =>
+        (await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).Incidentals;
 }

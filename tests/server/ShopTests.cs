@@ -25,7 +25,8 @@ public sealed class ShopTests : IAsyncLifetime
         var before = await TablesAsync();
         var key = (await player.SendAsync<RES>(request)).ExpectedErrorKey;
         var after = await TablesAsync();
-        Assert.Equal(CommonUtils.Serialize((before.Currency!.Currencies, before.Tickets, before.ImproveItems)), CommonUtils.Serialize((after.Currency!.Currencies, after.Tickets, after.ImproveItems)));
+        Assert.Equal(CommonUtils.Serialize((before.Currency!.Currencies, before.Tickets, before.ImproveItems)),
+            CommonUtils.Serialize((after.Currency!.Currencies, after.Tickets, after.ImproveItems)));
         return key;
     }
 
@@ -35,19 +36,25 @@ public sealed class ShopTests : IAsyncLifetime
         var trade = new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "LimBreakFruitName", Count = 3 };
         var before = await TablesAsync();
         var answers = await Task.WhenAll(player.SendAsync<ExchangeShopResponse>(trade, "one call"), player.SendAsync<ExchangeShopResponse>(trade, "one call"));
-        Assert.All(answers, x => Assert.Equal((15, 3), (x.Payout!.ImproveItems![ImproveItemName.LimBreakFruit], x.ExistingTradeCounts!["PremiumExchange"]["LimBreakFruitName"])));
+        Assert.All(answers, x =>
+            Assert.Equal((15, 3), (x.Payout!.ImproveItems![ImproveItemName.LimBreakFruit], x.ExistingTradeCounts!["PremiumExchange"]["LimBreakFruitName"])));
         var after = await TablesAsync();
-        Assert.Equal((75, 15), (before.Currency!.Currencies!["FStones"] - after.Currency!.Currencies!["FStones"], after.ImproveItems!["LimBreakFruit"] - before.ImproveItems!["LimBreakFruit"]));
+        Assert.Equal((75, 15), (before.Currency!.Currencies!["FStones"] - after.Currency!.Currencies!["FStones"],
+            after.ImproveItems!["LimBreakFruit"] - before.ImproveItems!["LimBreakFruit"]));
 
         Assert.Equal(APIExceptionConstants.NOT_ALLOWED, await RefusalAsync<ExchangeShopResponse>(trade));
         foreach (var count in new[] { 0, -1, 100 })
-            Assert.Equal(APIExceptionConstants.INVALID_NUMBER, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = count }));
-        Assert.Equal(APIExceptionConstants.NOT_FOUND, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "AlchemyName", Count = 1 }));
-        Assert.Equal(APIExceptionConstants.NOT_ENOUGH_TICKETS, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "ClusterExchange", Trade = "HammerSSRName", Count = 1 }));
+            Assert.Equal(APIExceptionConstants.INVALID_NUMBER,
+                await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = count }));
+        Assert.Equal(APIExceptionConstants.NOT_FOUND,
+            await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "AlchemyName", Count = 1 }));
+        Assert.Equal(APIExceptionConstants.NOT_ENOUGH_TICKETS,
+            await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "ClusterExchange", Trade = "HammerSSRName", Count = 1 }));
 
         time.Now = time.Now.AddDays(1);
         await player.LoginAsync();
-        Assert.DoesNotContain("LimBreakFruitName", (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest())).ExistingTradeCounts!["PremiumExchange"].Keys);
+        Assert.DoesNotContain("LimBreakFruitName",
+            (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest())).ExistingTradeCounts!["PremiumExchange"].Keys);
         Assert.NotNull((await player.SendAsync<ExchangeShopResponse>(trade)).Payout);
     }
 
@@ -56,9 +63,11 @@ public sealed class ShopTests : IAsyncLifetime
     public async Task All_goods_and_prices_exist_and_a_postcard_is_sold_five_times_at_most()
     {
         var shops = (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest())).Shops!;
-        string[] names = [.. shops.Values.SelectMany(x => x.Trades!.Values).SelectMany(x => new[] { x.Item, x.Cost, x.BonusPackage }.Concat(x.PackRandomChoices?.Keys ?? Enumerable.Empty<string>())).OfType<string>().Distinct()];
+        string[] names = [.. shops.Values.SelectMany(x => x.Trades!.Values).SelectMany(
+            x => new[] { x.Item, x.Cost, x.BonusPackage }.Concat(x.PackRandomChoices?.Keys ?? Enumerable.Empty<string>())).OfType<string>().Distinct()];
         Assert.Equal(names.Order(), (await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = [.. names] })).Incidentals.Packages!.Keys.Order());
-        Assert.Equal(APIExceptionConstants.NOT_ALLOWED, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "SelectPostCardChestA", Trade = "PCTobGoodNightName", Count = 6 }));
+        Assert.Equal(APIExceptionConstants.NOT_ALLOWED,
+            await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "SelectPostCardChestA", Trade = "PCTobGoodNightName", Count = 6 }));
     }
 
     [Fact]

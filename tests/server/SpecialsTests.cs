@@ -17,9 +17,11 @@ public sealed class SpecialsTests : IAsyncLifetime
 
     public ValueTask DisposeAsync() => world.DisposeAsync();
 
-    private async Task<Dictionary<string, SpecialDetail>> SpecialsAsync() => (await player.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.ToDictionary(x => x.Name);
+    private async Task<Dictionary<string, SpecialDetail>> SpecialsAsync() =>
+        (await player.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.ToDictionary(x => x.Name);
 
-    private Task<ImprovingEggResponse> PressAsync() => player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "PatientEgg", StepForward = true });
+    private Task<ImprovingEggResponse> PressAsync() =>
+        player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "PatientEgg", StepForward = true });
 
     [Fact]
     public async Task Red_dots_go_with_the_last_thing_to_do_and_come_back_the_next_day()
@@ -38,7 +40,8 @@ public sealed class SpecialsTests : IAsyncLifetime
         // The fountain has taken 2,200 stones: three goals of the week are reached.
         var week = (await SpecialsAsync()).Values.Single(x => x.Template == "Specials/Week");
         Assert.Equal([week.Name, "PatientEgg", "WishingBell"], await ClaimsAsync());
-        await player.SendAsync<MissionsResponse>(new MissionsRequest { LimitedMissionsToClaim = new() { [week.Name] = ["Spend100", "Spend500", "Spend1500"] } });
+        await player.SendAsync<MissionsResponse>(
+            new MissionsRequest { LimitedMissionsToClaim = new() { [week.Name] = ["Spend100", "Spend500", "Spend1500"] } });
         Assert.DoesNotContain(week.Name, await ClaimsAsync());
 
         time.Now = time.Now.AddDays(1);
@@ -69,7 +72,8 @@ public sealed class SpecialsTests : IAsyncLifetime
         Assert.Null(await ClaimAsync("Rank2"));
         // A weekly page that ends before the week says so in both lists.
         var pages = (await player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true })).LimitedMissionPages!;
-        Assert.Equal([end, end], [pages.Single(static x => x.Name!.StartsWith("LamplightWeek", StringComparison.Ordinal)).Stop, (await SpecialsAsync()).Values.Single(static x => x.Template == "Specials/Week").Stop]);
+        Assert.Equal([end, end], [pages.Single(static x => x.Name!.StartsWith("LamplightWeek", StringComparison.Ordinal)).Stop,
+            (await SpecialsAsync()).Values.Single(static x => x.Template == "Specials/Week").Stop]);
         var banners = await player.SendAsync<BannersResponse>(new BannersRequest());
         Assert.Equal((end, end, 3), (banners.Refresh, (await player.SendAsync<SpecialsResponse>(new SpecialsRequest())).Refresh, banners.Banners!.Count));
 
@@ -82,7 +86,8 @@ public sealed class SpecialsTests : IAsyncLifetime
         Assert.Equal("NotFound", (await player.SendAsync<SummonResponse>(new SummonRequest { Banner = "PostRound" })).ExpectedErrorKey);
         Assert.DoesNotContain("NightMarket", (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest())).Shops!.Keys);
 
-        async Task<string?> ClaimAsync(string item) => (await player.SendAsync<IAPTrackClaimResponse>(new IAPTrackClaimRequest { Track = "StairwayTrack", Item = item })).ExpectedErrorKey;
+        async Task<string?> ClaimAsync(string item) =>
+            (await player.SendAsync<IAPTrackClaimResponse>(new IAPTrackClaimRequest { Track = "StairwayTrack", Item = item })).ExpectedErrorKey;
     }
 
     [Fact]
@@ -106,15 +111,18 @@ public sealed class SpecialsTests : IAsyncLifetime
         // After a week, a new player has the same specials as an older one.
         await player.LoginAsync();
         await newcomer.LoginAsync();
-        Assert.Equal((await SpecialsAsync()).Values.Select(static x => x.Template).Order(), (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.Select(static x => x.Template).Order());
+        Assert.Equal((await SpecialsAsync()).Values.Select(static x => x.Template).Order(),
+            (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.Select(static x => x.Template).Order());
 
-        async Task<List<string>> NamesAsync() => (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.ConvertAll(static x => x.Template);
+        async Task<List<string>> NamesAsync() =>
+            (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.ConvertAll(static x => x.Template);
     }
 
     [Fact]
     public async Task An_egg_takes_a_ticket_for_each_step_until_somebody_hatches()
     {
-        Assert.Equal(APIExceptionConstants.NOT_FOUND, (await player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "Egg", StepForward = true })).ExpectedErrorKey);
+        Assert.Equal(APIExceptionConstants.NOT_FOUND,
+            (await player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "Egg", StepForward = true })).ExpectedErrorKey);
         var status = await player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "PatientEgg", Status = true });
         Assert.Equal((0, "EggPurchaseTicket", 1), (status.Level, status.NextTicketName, status.NextTicketCount));
         var egg = await PressAsync();
@@ -128,7 +136,11 @@ public sealed class SpecialsTests : IAsyncLifetime
                 Assert.Equal(APIExceptionConstants.NOT_ENOUGH_TICKETS, (await PressAsync()).ExpectedErrorKey);
                 time.Now = time.Now.AddDays(1);
                 await player.LoginAsync();
-                Assert.Equal(3, (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "EggExchange", Trade = "EggWarmingTicketName", Count = 3 })).Payout!.Tickets!["EggWarmingTicket"]);
+                Assert.Equal(3, (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest
+                {
+                    Shop = "EggExchange", Trade = "EggWarmingTicketName",
+                    Count = 3
+                })).Payout!.Tickets!["EggWarmingTicket"]);
                 tickets += 3;
                 Assert.True(++bought < 40, "Nobody hatches.");
             }

@@ -27,8 +27,11 @@ public sealed class StartTests
         Assert.NotNull((await player.SendAsync<CampusResponse>(new CampusRequest())).Campus);
         Assert.NotNull((await player.SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken);
         Assert.NotNull((await player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true })).DailyIAPMissions);
-        foreach (var list in new GameRequest[] { new BannersRequest(), new RelationshipsRequest(), new EventsRequest { ListEventFamilies = true }, new ExchangeShopRequest(), new SpecialsRequest() })
+        foreach (var list in new GameRequest[] { new BannersRequest(), new RelationshipsRequest(), new EventsRequest { ListEventFamilies = true },
+            new ExchangeShopRequest(), new SpecialsRequest() })
+        {
             Assert.False((await player.SendAsync<GameResponse>(list)).IsErroredOrMaintenance);
+        }
     }
 
     /// <summary>Events, shops and tasks use these counts, not the characters themselves.</summary>
@@ -40,7 +43,8 @@ public sealed class StartTests
         var counted = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Ownership!;
         var owned = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
         var characters = owned.Mobs![player.Uid];
-        Assert.Equal(characters.Where(x => x.Value.Awakening > 0).Select(x => (x.Key, x.Value.Awakening)).Order(), counted.Awks!.Select(x => (x.Key, x.Value)).Order());
+        Assert.Equal(characters.Where(x => x.Value.Awakening > 0).Select(x => (x.Key, x.Value.Awakening)).Order(),
+            counted.Awks!.Select(x => (x.Key, x.Value)).Order());
         Assert.Equal(characters.Values.Count(x => x.PostCard is not null) + owned.PostCards![player.Uid].Count, counted.PostcardsEver);
     }
 

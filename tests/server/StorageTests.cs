@@ -176,7 +176,8 @@ public sealed class StorageTests : IDisposable
             {
                 Assert.Equal(things.TryGetValue((owner, key), out var coins) ? coins : null, world.See<Counts>(owner, key)?["coins"]);
                 Assert.Equal(things.Keys.Where(x => x.Owner == owner).Select(static x => x.Key).Order(), world.SeeAll<Counts>(owner).Keys.Order());
-                string[] ranking = [.. places.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Select(static x => x.Key)];
+                string[] ranking =
+                    [.. places.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Select(static x => x.Key)];
                 Assert.Equal(ranking, world.Top("rich", 10).Select(static x => x.Member));
                 Assert.Equal(ranking, world.Near("rich", value, 20).Select(static x => x.Member));
                 Assert.Equal(Array.IndexOf(ranking, owner) is >= 0 and var above ? above + 1 : null, world.RankIn("rich", owner));
@@ -248,7 +249,8 @@ public sealed class StorageTests : IDisposable
             Assert.Equal((1, 2, 3, 4), (x.RankIn("rich", "a"), x.RankIn("rich", "b"), x.RankIn("rich", "d"), x.RankIn("rich", "c")));
             x.Enter("rich", "a", 10);
             x.Enter("rich", "new", 60);
-            Assert.Equal((1, 2, 3, 4, 5), (x.RankIn("rich", "new"), x.RankIn("rich", "b"), x.RankIn("rich", "d"), x.RankIn("rich", "c"), x.RankIn("rich", "a")));
+            Assert.Equal((1, 2, 3, 4, 5),
+                (x.RankIn("rich", "new"), x.RankIn("rich", "b"), x.RankIn("rich", "d"), x.RankIn("rich", "c"), x.RankIn("rich", "a")));
             x.LeaveAllLists("new");
             x.LeaveAllLists("b");
             Assert.Equal((1, null), (x.RankIn("rich", "d"), x.RankIn("rich", "b")));
@@ -283,7 +285,8 @@ public sealed class StorageTests : IDisposable
         using (var world = file.Open())
         {
             world.Cancel<WarChanges>("1");
-            new WarChanges().Run(new(world, new(WorldContent.FindFolder()), WorldKey.Open(Path.Combine(data.FullName, "world.key")), Chance.Secure, null), "1", 0);
+            new WarChanges()
+                .Run(new(world, new(WorldContent.FindFolder()), WorldKey.Open(Path.Combine(data.FullName, "world.key")), Chance.Secure, null), "1", 0);
             look = world.Take();
         }
         Assert.NotNull(await TryAsync(static x => WarChanges.Plan("somebody", 1, x, 0)));

@@ -18,11 +18,14 @@ public sealed class StoryChatTests
 
         foreach (var (chat, wrong) in new (string, StoryChatProgress)[]
         {
-            ("Nobody", new()), ("WesKettle", new() { Chapter = 9 }), ("WesKettle", new() { ChapterProgress = 900 }), ("WesKettle", new() { ChapterProgress = -1 }),
+            ("Nobody", new()), ("WesKettle", new() { Chapter = 9 }), ("WesKettle", new() { ChapterProgress = 900 }),
+            ("WesKettle", new() { ChapterProgress = -1 }),
             ("WesKettle", new() { ChoicesMade = new() { [0] = new() { [6] = 7 } } }), ("WesKettle", new() { ChoicesMade = new() { [0] = new() { [1] = 0 } } }),
             ("WesKettle", new() { ChoicesMade = new() { [0] = null! } }),
         })
+        {
             Assert.Equal(APIExceptionConstants.NOT_FOUND, await KeepAsync(chat, wrong));
+        }
         Assert.Equal(APIExceptionConstants.MISSION_NOT_FINISHED, await KeepAsync("PerRules", new() { ChapterProgress = 2 }));
 
         await world.RestartAsync();

@@ -69,8 +69,13 @@ public sealed class StoryTests
     {
         await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer" });
         var player = await world.CreatePlayerAsync();
-        await world.Server.DoAsync(x => x.World.Store(player.Uid, new StoriesRead { Watched = new() { ["LowWater"] = ["LateArrival"] }, Paid = ["LowWater/LateArrival"] }));
-        var again = await player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = "Pro5", ClaimWatchedEventRewards = true });
+        await world.Server
+            .DoAsync(x => x.World.Store(player.Uid, new StoriesRead { Watched = new() { ["LowWater"] = ["LateArrival"] }, Paid = ["LowWater/LateArrival"] }));
+        var again = await player.SendAsync<EventsResponse>(new EventsRequest
+        {
+            WatchedEventFamily = "Pro",
+            WatchedEvent = "Pro5", ClaimWatchedEventRewards = true
+        });
         Assert.Null(again.Payout);
         Assert.Equal((5, 0), (again.StoriesWatched!["Pro"].Count, again.StoriesWatched["LowWater"].Count));
         Assert.Equal(["FirstBell"], again.StoriesUnlocked!["LowWater"]);

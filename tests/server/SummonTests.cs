@@ -37,8 +37,10 @@ public sealed class SummonTests
         Assert.Equal(10, answer.WonTypes!.Count);
         Assert.Equal(10, (answer.Payout!.Mobs ?? []).Concat(answer.Payout.PostCards ?? []).Count());
         Assert.All(answer.WonTypes, x => Assert.True(
-            answer.Incidentals.Mobs?[player.Uid].ContainsKey(x) == true || answer.Incidentals.PostCards?[player.Uid].ContainsKey(x) == true || answer.Incidentals.AwkTokens?.ContainsKey(x) == true, x));
-        Assert.Equal(1200, answer.Incidentals.Missions!.LimitedProgress!.Values.Single(static x => x.ContainsKey(LimitedMissionTask.SpendStones))[LimitedMissionTask.SpendStones]);
+            answer.Incidentals.Mobs?[player.Uid].ContainsKey(x) == true || answer.Incidentals.PostCards?[player.Uid].ContainsKey(x) == true
+                || answer.Incidentals.AwkTokens?.ContainsKey(x) == true, x));
+        Assert.Equal(1200, answer.Incidentals.Missions!.LimitedProgress!.Values
+            .Single(static x => x.ContainsKey(LimitedMissionTask.SpendStones))[LimitedMissionTask.SpendStones]);
 
         ten.UseTickets = true;
         Assert.Null((await player.SendAsync<SummonResponse>(ten)).ExpectedErrorKey);
@@ -78,7 +80,8 @@ public sealed class SummonTests
         await world.Server.DoAsync(call =>
         {
             var ranked = call.Content.Catalogues.GetAll<Monster>().Select(static x => x.Name).Where(x => Standings.IsRanked(x, call.Content));
-            Assert.All(ranked, x => Assert.Equal((x, call.World.Find<MonsterInstance>(player.Uid, x) is not null), (x, call.World.ValueIn(Standings.In(1, Standing.Character, x), player.Uid) is not null)));
+            Assert.All(ranked, x => Assert.Equal((x, call.World.Find<MonsterInstance>(player.Uid, x) is not null),
+                (x, call.World.ValueIn(Standings.In(1, Standing.Character, x), player.Uid) is not null)));
         });
 
         var trained = new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 };
@@ -99,11 +102,13 @@ public sealed class SummonTests
         Assert.Equal((11, 11, 1), (ten.Level, ten.ResettingLevel, ten.FreeSpinsUsed));
         Assert.True(ten.Payout!.ImproveItems![ImproveItemName.LimBreakFruit] >= 1);
         Assert.Equal(("2026-03-03", "2026-03-06"), ($"{new DateTime(ten.NextTuesdayTicks):yyyy-MM-dd}", $"{new DateTime(ten.NextFridayTicks):yyyy-MM-dd}"));
-        Assert.Equal("NotEnoughTickets", (await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Buy1 = true, UseTickets = true })).ExpectedErrorKey);
+        Assert.Equal("NotEnoughTickets", (await player.SendAsync<TimedCumulativeBonusPackageResponse>(
+            new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Buy1 = true, UseTickets = true })).ExpectedErrorKey);
 
         time.Pass(hours: 24);
         await player.LoginAsync();
-        var status = await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Status = true });
+        var status = await player.SendAsync<TimedCumulativeBonusPackageResponse>(
+            new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Status = true });
         Assert.Equal((11, 0, 0), (status.Level, status.ResettingLevel, status.FreeSpinsUsed));
         Assert.Equal(ClusterArenaState.Open, (await player.SendAsync<ClusterArenaResponse>(new ClusterArenaRequest { GetScore = true })).State);
     }
@@ -113,6 +118,7 @@ public sealed class SummonTests
     {
         var things = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
         var tokens = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.AwkTokens ?? [];
-        return [.. things.Mobs![player.Uid].Keys, .. things.PostCards?[player.Uid].Keys ?? Enumerable.Empty<string>(), .. tokens.SelectMany(x => Enumerable.Repeat(x.Key, x.Value))];
+        return [.. things.Mobs![player.Uid].Keys, .. things.PostCards?[player.Uid].Keys ?? Enumerable.Empty<string>(),
+            .. tokens.SelectMany(x => Enumerable.Repeat(x.Key, x.Value))];
     }
 }

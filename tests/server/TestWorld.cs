@@ -125,8 +125,11 @@ internal sealed class TestTopic(StreamReader lines) : IDisposable
         while (true)
         {
             // The server also sends empty messages, so that the connection stays open.
-            if (CommonUtils.Deserialize<LiveMessage>((await lines.ReadLineAsync(patience.Token))!) is { } message && (message.Bytes ?? (object?)message.Error) is not null)
+            if (CommonUtils.Deserialize<LiveMessage>((await lines.ReadLineAsync(patience.Token))!) is { } message
+                && (message.Bytes ?? (object?)message.Error) is not null)
+            {
                 return message;
+            }
         }
     }
 }

@@ -9,7 +9,8 @@ internal static class TimedServer
     public static async Task<int> RunAsync(long seconds, string data, bool copies)
     {
         var time = new ManualTime { Now = DateTimeOffset.FromUnixTimeSeconds(seconds) };
-        await using var server = await WorldServer.StartAsync(new() { Data = data, Time = time, Chance = Chance.From(TestWorld.Seed), JobPatience = 1, Log = Console.WriteLine });
+        await using var server =
+            await WorldServer.StartAsync(new() { Data = data, Time = time, Chance = Chance.From(TestWorld.Seed), JobPatience = 1, Log = Console.WriteLine });
         Console.WriteLine($"ready {server.Address}");
         while (copies)
             server.BackUp();

@@ -53,20 +53,38 @@ public sealed class TrainingTests : IAsyncLifetime
         Assert.Equal((25, 1, 1), (Tables.CharLevel(Character.Xp), Character.LimitBreak, Character.Awakening));
         Assert.True(news.TotalPower > power);
         Assert.Equal(1, news.Ownership!.Awks![Tob]);
-        await DoneAsync<ImproveResponse>(new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 2 });
+        await DoneAsync<ImproveResponse>(new ImproveCharacterPotentialRequest
+        {
+            Character = Tob,
+            TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 2
+        });
         Assert.Equal(96, Character.Potential);
         var stones = tables.Currency!.Currencies!["FStones"];
-        await DoneAsync<ImproveResponse>(new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = PotentialTrainingClass.S, PotentialToAdd = 1 });
+        await DoneAsync<ImproveResponse>(new ImproveCharacterPotentialRequest
+        {
+            Character = Tob,
+            TrainingClass = PotentialTrainingClass.S, PotentialToAdd = 1
+        });
         Assert.Equal((236, stones - 200), (Character.Potential, tables.Currency!.Currencies!["FStones"]));
 
         var card = Character.PostCard!.ModelType;
         await DoneAsync<ImproveResponse>(new ImprovePostCardRequest
         {
-            HeldBy = Tob, PostCard = card, BattleStatTrackIndexToAdd = 1, AwkToAdd = 1, PeculiarityRanksToAdd = 1, HistoryLevelsToAdd = 1, ArcaneLevelsToAdd = 1,
+            HeldBy = Tob, PostCard = card, BattleStatTrackIndexToAdd = 1, AwkToAdd = 1,
+            PeculiarityRanksToAdd = 1, HistoryLevelsToAdd = 1, ArcaneLevelsToAdd = 1,
         });
-        Assert.Equal((1, 1, 1, 1, 1), (Character.PostCard!.BattleStatTrackIndex, Character.PostCard.Awakening, Character.PostCard.PeculiarityRank, Character.PostCard.HistoryLevel, Character.PostCard.ArcaneLevel));
-        await DoneAsync<ImproveResponse>(new ImproveAccessoryRequest { HeldBy = Tob, Accessory = Character.MainAccessory!.ID, BattleStatIndexToAdd = 1, ArcaneLevelsToAdd = 1 });
-        await DoneAsync<ImproveResponse>(new ImproveSubAccessoryRequest { HeldBy = Tob, SubAccessory = Character.SubAccessories![1]!.ID, BattleStatIndexToAdd = 1 });
+        Assert.Equal((1, 1, 1, 1, 1), (Character.PostCard!.BattleStatTrackIndex, Character.PostCard.Awakening, Character.PostCard.PeculiarityRank,
+            Character.PostCard.HistoryLevel, Character.PostCard.ArcaneLevel));
+        await DoneAsync<ImproveResponse>(new ImproveAccessoryRequest
+        {
+            HeldBy = Tob, Accessory = Character.MainAccessory!.ID,
+            BattleStatIndexToAdd = 1, ArcaneLevelsToAdd = 1
+        });
+        await DoneAsync<ImproveResponse>(new ImproveSubAccessoryRequest
+        {
+            HeldBy = Tob,
+            SubAccessory = Character.SubAccessories![1]!.ID, BattleStatIndexToAdd = 1
+        });
         Assert.Equal((1, 1), (Character.MainAccessory!.BattleStatTrackIndex, Character.SubAccessories![1]!.BattleStatTrackIndex));
 
         await DoneAsync<AdjustGemsResponse>(new AdjustGemsRequest { Mob = Tob, PostCard = true, Gems = ["", "GemEmber1", ""] });
@@ -82,7 +100,8 @@ public sealed class TrainingTests : IAsyncLifetime
         var (gold, dust) = (tables.Currency!.Currencies!["Gold"], tables.Tickets!["ArcaneLight"]);
         await DoneAsync<ImproveResponse>(new ResetCommonEquipableRequest { HeldBy = Tob, PostCard = true, ResetLevel = true });
         Assert.Equal((0, 1), (Character.PostCard!.BattleStatTrackIndex + Character.PostCard.HistoryLevel, Character.PostCard.Awakening));
-        Assert.Equal((gold + 1000 + 400, dust + 8000, 20), (tables.Currency!.Currencies!["Gold"], tables.Tickets!["ArcaneLight"], tables.ImproveItems!["MaestroBrush"] + tables.MaestroBrushTokens![card]));
+        Assert.Equal((gold + 1000 + 400, dust + 8000, 20),
+            (tables.Currency!.Currencies!["Gold"], tables.Tickets!["ArcaneLight"], tables.ImproveItems!["MaestroBrush"] + tables.MaestroBrushTokens![card]));
         Assert.Equal((1, 1), (tables.Ownership!.FreeGems!["GemEmber2"], tables.Ownership.TotalGems!["GemEmber2"]));
 
         // The missions still count the training that was reset.
@@ -148,7 +167,8 @@ public sealed class TrainingTests : IAsyncLifetime
             (new ResetCommonEquipableRequest { HeldBy = Tob, SubAccessory = 7 }, "NotFound"),
         ];
         foreach (var (request, reason) in cases)
-            Assert.Equal((CommonUtils.Serialize(request), reason), (CommonUtils.Serialize(request), (await player.SendAsync<GameResponse>(request)).ExpectedErrorKey));
+            Assert.Equal((CommonUtils.Serialize(request), reason),
+                (CommonUtils.Serialize(request), (await player.SendAsync<GameResponse>(request)).ExpectedErrorKey));
         await LookAsync();
         Assert.Equal(before, CommonUtils.Serialize(tables) + CommonUtils.Serialize(things));
     }

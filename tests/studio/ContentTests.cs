@@ -55,13 +55,16 @@ public sealed partial class ContentTests
     {
         Assert.NotNull(world.Get<Monster>(Constants.DEFAULT_FAVORITE));
         Assert.NotNull(world.Get<Monster>(Constants.DEFAULT_MENU_CHARACTER));
-        var cast = world.GetAll<Monster>().Where(monster => monster.Visible && monster.CharacterName != null).Select(monster => monster.CharacterName!).ToHashSet();
+        var cast = world.GetAll<Monster>().Where(monster => monster.Visible && monster.CharacterName != null)
+            .Select(monster => monster.CharacterName!).ToHashSet();
         Assert.Equal(Constants.MobShortNameToTeam.Keys.Order(), cast.Order());
         Assert.All(world.GetAll<Monster>(), monster => Assert.True(monster.UniqueSkills is null or { Count: 5 }, monster.Name));
         Assert.Contains(world.GetAll<PostCard>(), card => card.LinkTarget != null);
     }
 
-    /// <summary>What characters need besides texts and pictures. Without it they act, wait at home and strike like nobody in particular, or not at all.</summary>
+    /// <summary>
+    /// What characters need besides texts and pictures. Without it they act, wait at home and strike like nobody in particular, or not at all.
+    /// </summary>
     [Fact]
     public void Every_character_is_known_to_stories_home_and_fights()
     {
@@ -70,7 +73,8 @@ public sealed partial class ContentTests
         foreach (var monster in world.GetAll<Monster>().Where(monster => monster.Visible))
         {
             Want(actors.Contains(monster.CharacterName!), $"{monster.CharacterName} under Actors of StoryPresets.json");
-            Want(File.Exists(Path.Combine(root, "content", "stories", monster.HomeScript + ".story")), "HomeScript in Monster.json, or the story that it names");
+            Want(File.Exists(Path.Combine(root, "content", "stories", monster.HomeScript + ".story")),
+                "HomeScript in Monster.json, or the story that it names");
             Want(world.Get<AbilityEffect>($"Char{monster.SystemVoiceName}Attack") != null, $"Char{monster.SystemVoiceName}Attack in AbilityEffect.json");
             foreach (var skill in (monster.ActiveSkills ?? []).Where(skill => monster.AbilityEffects?.ContainsKey(skill) != true))
                 Want(false, $"{skill} under AbilityEffects in Monster.json");
@@ -84,11 +88,14 @@ public sealed partial class ContentTests
     }
 
     [Theory]
-    [InlineData("Monster", "ActiveSkills=Ability PassiveSkills=Buff UniqueSkills=Buff SummonMonsters=Monster ActiveSkillAnimations=AnimationConfig AbilityEffects=AbilityEffect")]
-    [InlineData("Ability", "Config=AbilityConfig Targeting=BattleTargeting AbilityAI=AbilityAI UseCondition=MonsterConditions RecommendCondition=MonsterConditions BuffDescriptions=Buff")]
+    [InlineData("Monster",
+        "ActiveSkills=Ability PassiveSkills=Buff UniqueSkills=Buff SummonMonsters=Monster ActiveSkillAnimations=AnimationConfig AbilityEffects=AbilityEffect")]
+    [InlineData("Ability",
+        "Config=AbilityConfig Targeting=BattleTargeting AbilityAI=AbilityAI UseCondition=MonsterConditions RecommendCondition=MonsterConditions BuffDescriptions=Buff")]
     [InlineData("AbilityConfig", "Components=AbilityComponent")]
     [InlineData("Buff", "Components=BuffComponent ApplyEffect=AbilityEffect PassiveEffect=AbilityEffect ShowIconCondition=MonsterConditions")]
-    [InlineData("BuffComponent", "Buffs=Buff Targeting=BattleTargeting Condition=MonsterConditions ModelType=Monster Effect=AbilityEffect AbilityEffect=AbilityEffect")]
+    [InlineData("BuffComponent",
+        "Buffs=Buff Targeting=BattleTargeting Condition=MonsterConditions ModelType=Monster Effect=AbilityEffect AbilityEffect=AbilityEffect")]
     [InlineData("AbilityComponent", "Buffs=Buff ApplyCondition=MonsterConditions TargetCondition=MonsterConditions")]
     [InlineData("AnimationConfig", "BattleAnimation=BattleAnimation")]
     [InlineData("PostCard", "LinkTarget=Monster PresetTrack=Track")]
@@ -134,7 +141,8 @@ public sealed partial class ContentTests
     [InlineData("Events", "Scene")]
     public void Every_episode_has_its_story_and_its_pictures(string families, string pictures)
     {
-        var files = Episodes(families).SelectMany(episode => pictures.Split(' ').Select(picture => $"templates/Stories/Scenes/{picture}{episode}.xml").Append($"stories/{episode}.story"));
+        var files = Episodes(families).SelectMany(
+            episode => pictures.Split(' ').Select(picture => $"templates/Stories/Scenes/{picture}{episode}.xml").Append($"stories/{episode}.story"));
         string[] missing = [.. files.Where(file => !File.Exists(Path.Combine(root, "content", file)))];
         Assert.Empty(missing);
     }
@@ -161,7 +169,9 @@ public sealed partial class ContentTests
                 var other = Strings(table, language);
                 mistakes.AddRange(english.Keys.Except(other.Keys).Select(entry => $"{table}/{entry} is missing in {language}"));
                 mistakes.AddRange(other.Keys.Except(english.Keys).Select(entry => $"{table}/{entry} is only there in {language}"));
-                mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(entry => !IsAnswer(table, entry) && !Gaps(english[entry]).SequenceEqual(Gaps(other[entry]))).Select(entry => $"{table}/{entry} has other gaps in {language}"));
+                mistakes.AddRange(english.Keys.Intersect(other.Keys)
+                    .Where(entry => !IsAnswer(table, entry) && !Gaps(english[entry]).SequenceEqual(Gaps(other[entry])))
+                    .Select(entry => $"{table}/{entry} has other gaps in {language}"));
             }
         }
         Assert.Empty(mistakes);
@@ -193,13 +203,17 @@ public sealed partial class ContentTests
         wanted.AddRange(world.GetAll<Ability>().SelectMany(ability => new[] { ability.NameKey, ability.DescriptionKey, ability.DamageTypeKey }));
         wanted.AddRange(world.GetAll<Buff>().SelectMany(buff => new[] { buff.NameKey, buff.DescriptionKey, buff.ApplyText }));
         wanted.AddRange(Members(Json("BuffComponent"), "ActivateText").Concat(Members(Json("BuffComponent"), "IgnoredText")).SelectMany(Texts));
-        wanted.AddRange(world.GetAll<Accessory>().SelectMany(item => new[] { item.NameKey, item.DescriptionKey, item.EvolvedNameKey, item.EvolvedDescriptionKey }));
-        wanted.AddRange(world.GetAll<SubAccessory>().SelectMany(item => new[] { item.NameKey, item.DescriptionKey, item.EvolvedNameKey, item.EvolvedDescriptionKey }));
+        wanted.AddRange(world.GetAll<Accessory>()
+            .SelectMany(item => new[] { item.NameKey, item.DescriptionKey, item.EvolvedNameKey, item.EvolvedDescriptionKey }));
+        wanted.AddRange(world.GetAll<SubAccessory>()
+            .SelectMany(item => new[] { item.NameKey, item.DescriptionKey, item.EvolvedNameKey, item.EvolvedDescriptionKey }));
         wanted.AddRange(world.GetAll<HouseCat>().SelectMany(cat => new[] { cat.NameKey, cat.DescriptionKey, cat.PersonalityKey, cat.TypeKey }));
-        wanted.AddRange(((IEnumerable<Model>)[.. world.GetAll<PostCard>(), .. world.GetAll<Gem>(), .. world.GetAll<Spirit>(), .. world.GetAll<HouseFish>(), .. world.GetAll<ItemLocations>()])
+        wanted.AddRange(((IEnumerable<Model>)[.. world.GetAll<PostCard>(), .. world.GetAll<Gem>(), .. world.GetAll<Spirit>(),
+            .. world.GetAll<HouseFish>(), .. world.GetAll<ItemLocations>()])
             .SelectMany(item => new[] { item.NameKey, item.Name + "Description" }));
         wanted.AddRange(PackedThings().SelectMany(name => new[] { name + "Name", name + "Description" }));
-        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.Popup.Split('?') is [_, var special] ? special + "Name" : place.Popup)));
+        wanted.AddRange(world.GetAll<ItemLocations>()
+            .SelectMany(item => item.Locations!.Select(place => place.Popup.Split('?') is [_, var special] ? special + "Name" : place.Popup)));
         wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.MapNameKey));
         wanted.AddRange(Members(Records("Shops*"), "Trades").SelectMany(Keys));
         wanted.AddRange(Members(Records("Missions"), "Description").SelectMany(Texts));
@@ -207,7 +221,8 @@ public sealed partial class ContentTests
         wanted.AddRange(Enum.GetNames<BattleStats>().SelectMany(stat => new[] { stat, stat + "Short" }));
         wanted.AddRange(Enum.GetNames<ImproveItemName>().Select(item => item + "Name"));
         wanted.AddRange(typeof(APIExceptionConstants).GetFields().Select(field => field.GetRawConstantValue()).OfType<string>()
-            .SelectMany(code => new[] { APIExceptionConstants.GetLocalizedTitle(code), APIExceptionConstants.GetLocalizedMessage(code), APIExceptionConstants.GetLocalizedConfirm(code) }));
+            .SelectMany(code => new[] { APIExceptionConstants.GetLocalizedTitle(code), APIExceptionConstants.GetLocalizedMessage(code),
+                APIExceptionConstants.GetLocalizedConfirm(code) }));
 
         Assert.Empty(wanted.Where(entry => entry != null && !texts.Contains(entry)).Distinct().Order());
     }
@@ -218,18 +233,23 @@ public sealed partial class ContentTests
         var works = typeof(IMaker).Assembly.GetTypes().Where(type => type.IsClass && typeof(IMaker).IsAssignableFrom(type))
             .SelectMany(type => ((IMaker)Activator.CreateInstance(type)!).Works(Path.Combine(root, "content"))).ToList();
         // The sound of a film has the film's name.
-        var parts = works.Where(work => !work.File.EndsWith(".webp")).SelectMany(work => work.Aliases.Append(Path.GetFileNameWithoutExtension(work.File)).Select(name => (name, work.Parts)))
+        var parts = works.Where(work => !work.File.EndsWith(".webp"))
+            .SelectMany(work => work.Aliases.Append(Path.GetFileNameWithoutExtension(work.File)).Select(name => (name, work.Parts)))
             .ToDictionary(pair => pair.name, pair => pair.Parts, StringComparer.Ordinal);
 
         var wanted = new List<string?>();
         foreach (var monster in world.GetAll<Monster>())
         {
-            wanted.AddRange(Icons(monster).Concat([monster.SpriteFullSizeAddress(), monster.ElementAddress, monster.EmptyMainAccessoryThumbnailAddress, monster.FrameAddress]));
-            if (monster.CharacterName != null) wanted.AddRange([monster.FaceThumbnail, monster.GachaGetVoiceAddress, monster.ChibiThumbnail, "Micro" + monster.Name]);
+            wanted.AddRange(Icons(monster)
+                .Concat([monster.SpriteFullSizeAddress(), monster.ElementAddress, monster.EmptyMainAccessoryThumbnailAddress, monster.FrameAddress]));
+            if (monster.CharacterName != null)
+                wanted.AddRange([monster.FaceThumbnail, monster.GachaGetVoiceAddress, monster.ChibiThumbnail, "Micro" + monster.Name]);
         }
-        foreach (var card in world.GetAll<PostCard>()) wanted.AddRange([.. Icons(card), "Micro" + card.Name, card.WideIcon, card.FullSizeWideImage, card.SpriteFullSizeAddress()]);
+        foreach (var card in world.GetAll<PostCard>())
+            wanted.AddRange([.. Icons(card), "Micro" + card.Name, card.WideIcon, card.FullSizeWideImage, card.SpriteFullSizeAddress()]);
         foreach (Model item in (IEnumerable<Model>)[.. world.GetAll<Accessory>(), .. world.GetAll<SubAccessory>()])
-            wanted.AddRange([.. Icons(item), item.SpriteThumbnailAddress(isEvolved: true) + "[Square]", item.SpriteFullSizeAddress(), item.SpriteFullSizeAddress(isEvolved: true)]);
+            wanted.AddRange([.. Icons(item), item.SpriteThumbnailAddress(isEvolved: true) + "[Square]", item.SpriteFullSizeAddress(),
+                item.SpriteFullSizeAddress(isEvolved: true)]);
         wanted.AddRange(world.GetAll<Gem>().SelectMany(gem => Icons(gem).Concat([gem.Icon, gem.FullSizeImage])));
         wanted.AddRange(world.GetAll<Spirit>().SelectMany(spirit => Icons(spirit).Concat([spirit.IconAddress, spirit.FullSizeImageAddress])));
         wanted.AddRange(world.GetAll<HouseCat>().Select(cat => cat.ThumbnailAddress).Append("TNGuildcat_hidden"));
@@ -259,7 +279,8 @@ public sealed partial class ContentTests
         }
     }
 
-    private static IEnumerable<string> Episodes(string families) => Members(Records(families), "Events").SelectMany(list => list.AsArray()).Select(episode => (string)episode!["Name"]!);
+    private static IEnumerable<string> Episodes(string families) =>
+        Members(Records(families), "Events").SelectMany(list => list.AsArray()).Select(episode => (string)episode!["Name"]!);
 
     /// <summary>Currencies, tickets and all else that is won and paid by its name alone.</summary>
     private static IEnumerable<string> PackedThings() =>
@@ -289,7 +310,8 @@ public sealed partial class ContentTests
 
     /// <summary>All files of this name, what only the server reads included.</summary>
     private static JsonArray Records(string pattern) =>
-        [.. new[] { data, Path.Combine(data, "..", "Server") }.SelectMany(folder => Directory.GetFiles(folder, pattern + ".json")).Select(file => JsonNode.Parse(File.ReadAllText(file)))];
+        [.. new[] { data, Path.Combine(data, "..", "Server") }.SelectMany(folder => Directory.GetFiles(folder, pattern + ".json"))
+            .Select(file => JsonNode.Parse(File.ReadAllText(file)))];
 
     private static Dictionary<string, string> Strings(string table, string language) =>
         Directory.GetFiles(Path.Combine(root, "content", "strings"), $"{table}*_{language}.json").Where(x => Path.GetFileName(x)[table.Length] is '_' or '.')

@@ -28,12 +28,14 @@ public sealed class WorldTests : IDisposable
         var works = makers.SelectMany(m => m.Works(Content)).ToDictionary(w => w.File);
 
         // Small pictures are tested instead of the large ones, because the same code draws both.
-        foreach (var (file, work) in works.Where(w => w.Key.StartsWith("Char") || w.Key.StartsWith("WPC") || w.Key.StartsWith("mon") || w.Key.StartsWith("DormBadge")))
+        foreach (var (file, work) in works.Where(
+            w => w.Key.StartsWith("Char") || w.Key.StartsWith("WPC") || w.Key.StartsWith("mon") || w.Key.StartsWith("DormBadge")))
         {
             work.Make(Path.Combine(folder, file));
             using var picture = SKBitmap.Decode(Path.Combine(folder, file));
             Assert.True(picture.GetPixel(picture.Width / 2, picture.Height / 2).Alpha > 200, $"{file} is empty in the middle");
-            Assert.All(work.Parts, part => Assert.True(part.Value[0] + part.Value[2] <= picture.Width && part.Value[1] + part.Value[3] <= picture.Height, $"{file}[{part.Key}] lies outside"));
+            Assert.All(work.Parts, part => Assert.True(part.Value[0] + part.Value[2] <= picture.Width && part.Value[1] + part.Value[3] <= picture.Height,
+                $"{file}[{part.Key}] lies outside"));
         }
         Assert.Contains("CharWesAcademy.png", works.Keys);
         Assert.Contains("Hero01.png", works.Keys);
@@ -62,7 +64,8 @@ public sealed class WorldTests : IDisposable
                 if (i + 1 < layers.Length && layers[i + 1].GetProperty("Inside").GetBoolean()) canvas.SaveLayer();
                 var from = layers[i].GetProperty("From").Deserialize<int[]>()!;
                 var to = layers[i].GetProperty("To").Deserialize<int[]>()!;
-                canvas.DrawImage(sheet, SKRect.Create(from[0], from[1], from[2], from[3]), SKRect.Create(to[0], to[1], from[2], from[3]), SKSamplingOptions.Default, isInside ? within : null);
+                canvas.DrawImage(sheet, SKRect.Create(from[0], from[1], from[2], from[3]), SKRect.Create(to[0], to[1], from[2], from[3]),
+                    SKSamplingOptions.Default, isInside ? within : null);
                 if (isInside) canvas.Restore();
             }
         });
@@ -79,7 +82,8 @@ public sealed class WorldTests : IDisposable
             {
                 if (cheeks.Contains(x, y)) continue;
                 var (p, q) = (a.GetPixel(x, y), b.GetPixel(x, y));
-                Assert.True(Math.Abs(Seen(p.Red, p) - Seen(q.Red, q)) + Math.Abs(Seen(p.Green, p) - Seen(q.Green, q)) + Math.Abs(p.Alpha - q.Alpha) < 12, $"differs at {x}, {y}: {p} and {q}");
+                Assert.True(Math.Abs(Seen(p.Red, p) - Seen(q.Red, q)) + Math.Abs(Seen(p.Green, p) - Seen(q.Green, q)) + Math.Abs(p.Alpha - q.Alpha) < 12,
+                    $"differs at {x}, {y}: {p} and {q}");
             }
 
         // The colour of an almost transparent pixel hardly counts.
@@ -119,7 +123,8 @@ public sealed class WorldTests : IDisposable
         var told = Assert.Throws<InvalidOperationException>(() => workshop.Run()).Message.Split('\n');
         Assert.StartsWith("bad.txt", told[0]);
         Assert.StartsWith("worse.txt", told[1]);
-        Assert.True(File.GetLastWriteTimeUtc(Path.Combine(folder, "out", "made.json")) < new DateTime(2000, 1, 1), "the next build has to see that files are missing");
+        Assert.True(File.GetLastWriteTimeUtc(Path.Combine(folder, "out", "made.json")) < new DateTime(2000, 1, 1),
+            "the next build has to see that files are missing");
         maker.Texts["bad.txt"] = maker.Texts["worse.txt"] = "better";
         workshop.Run();
         Assert.Equal("better", File.ReadAllText(Path.Combine(folder, "out", "bad.txt")));
@@ -172,7 +177,8 @@ public sealed class WorldTests : IDisposable
     {
         const int Block = 4096;
         var world = new DirectoryInfo(Path.Combine(Content, "..", "artifacts", "world"));
-        Assert.InRange(world.EnumerateFiles().Sum(static x => (x.Length + Block - 1) / Block * Block) / 1_000_000, Workshop.WorldMegabytes - 80, Workshop.WorldMegabytes - 10);
+        Assert.InRange(world.EnumerateFiles().Sum(static x => (x.Length + Block - 1) / Block * Block) / 1_000_000,
+            Workshop.WorldMegabytes - 80, Workshop.WorldMegabytes - 10);
     }
 
     [Fact]

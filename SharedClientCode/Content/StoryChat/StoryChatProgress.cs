@@ -17,7 +17,8 @@ public sealed class StoryChatProgress
         var chapters = chat.Chapters ?? [];
         return Chapter >= 0 && Chapter <= chapters.Count && ChapterProgress >= 0
             && ChapterProgress < Math.Max(1, chapters.ElementAtOrDefault(Chapter)?.Entries?.Count ?? 0)
-            && (ChoicesMade ?? []).All(x => x.Key <= Chapter && x.Value is not null && x.Value.All(y => y.Value >= 0 && y.Value < EntryAt(x.Key, y.Key)?.Choices?.Count));
+            && (ChoicesMade ?? [])
+                .All(x => x.Key <= Chapter && x.Value is not null && x.Value.All(y => y.Value >= 0 && y.Value < EntryAt(x.Key, y.Key)?.Choices?.Count));
 
         StoryChatEntry? EntryAt(int chapter, int entry) => chapters.ElementAtOrDefault(chapter)?.Entries?.ElementAtOrDefault(entry);
     }

@@ -4,7 +4,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class BGMPlaybackCommandHandler(BGMCommandKey key, AudioPlaybackController audioPlaybackController, BGMCommandLoader loader) : PlaybackCommandHandlerBase(key)
+public sealed class BGMPlaybackCommandHandler(
+    BGMCommandKey key, AudioPlaybackController audioPlaybackController, BGMCommandLoader loader) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
@@ -37,7 +38,8 @@ public sealed class BGMPlaybackCommandHandler(BGMCommandKey key, AudioPlaybackCo
     }
 }
 
-public sealed class SFXPlaybackCommandHandler(SFXCommandKey key, AudioPlaybackController audioController, SFXCommandLoader loader) : PlaybackCommandHandlerBase(key)
+public sealed class SFXPlaybackCommandHandler(
+    SFXCommandKey key, AudioPlaybackController audioController, SFXCommandLoader loader) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
@@ -69,7 +71,8 @@ public sealed class SFXPlaybackCommandHandler(SFXCommandKey key, AudioPlaybackCo
 }
 
 /// <summary>Plays nothing itself: the presenter gives the voice and the speakers to the next line.</summary>
-public sealed class VoicePlaybackCommandHandler(VoiceCommandKey key, VoiceCommandLoader loader, AudioPlaybackController audioPlayback) : PlaybackCommandHandlerBase(key)
+public sealed class VoicePlaybackCommandHandler(
+    VoiceCommandKey key, VoiceCommandLoader loader, AudioPlaybackController audioPlayback) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {

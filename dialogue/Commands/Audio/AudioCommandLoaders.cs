@@ -13,7 +13,8 @@ public sealed class BGMCommandLoader(BGMCommandKey key) : StoryCommandAssetProvi
 
     public static string? GetOutroAudioKey(DialogueCommand command) => command.ValueForKey(BGMCommandKey.BGM_OutroParamPrefix, null);
 
-    public static string? GetAssetPath(string key, StoryEventResources resources) => StoryPresets.TryGetKeyAsAddress(key, out var address) ? address : resources.StoryPresets.BGM?.GetValueOrDefault(key)?.Asset;
+    public static string? GetAssetPath(string key, StoryEventResources resources) =>
+        StoryPresets.TryGetKeyAsAddress(key, out var address) ? address : resources.StoryPresets.BGM?.GetValueOrDefault(key)?.Asset;
 
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {
@@ -34,7 +35,8 @@ public sealed class SFXCommandLoader(SFXCommandKey key) : StoryCommandAssetProvi
 
     public static string? GetSFXOutroAudioKey(DialogueCommand command) => command.ValueForKey(SFXCommandKey.OUTRO, null);
 
-    public static string? GetAssetPath(string key, StoryEventResources resources) => StoryPresets.TryGetKeyAsAddress(key, out var address) ? address : resources.StoryPresets.SFX?.GetValueOrDefault(key)?.Asset;
+    public static string? GetAssetPath(string key, StoryEventResources resources) =>
+        StoryPresets.TryGetKeyAsAddress(key, out var address) ? address : resources.StoryPresets.SFX?.GetValueOrDefault(key)?.Asset;
 
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {

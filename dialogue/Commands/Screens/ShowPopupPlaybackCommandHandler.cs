@@ -4,7 +4,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPopupFactory popupFactory, ShowPopupCommandLoader loader) : PlaybackCommandHandlerBase(key)
+public sealed class ShowPopupPlaybackCommandHandler(
+    ShowPopupCommandKey key, IPopupFactory popupFactory, ShowPopupCommandLoader loader) : PlaybackCommandHandlerBase(key)
 {
     private const float CoverSeconds = 0.3f;
 

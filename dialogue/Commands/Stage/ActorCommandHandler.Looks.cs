@@ -38,7 +38,8 @@ public sealed partial class ActorCommandHandler
             }
             var index = ActorExpression.Find(item);
             if (index < 0)
-                Engine.Log.Warning($"A story wants the expression '{item}', which no face knows{NearMiss.Hint(item, ActorExpression.All.Select(static x => x.Look))}");
+                Engine.Log.Warning(
+                    $"A story wants the expression '{item}', which no face knows{NearMiss.Hint(item, ActorExpression.All.Select(static x => x.Look))}");
             model.CurrentExpressionIndex = index;
             yield return null;
         }
@@ -50,8 +51,11 @@ public sealed partial class ActorCommandHandler
     private IEnumerator? ChangeLook(DialogueActor actor, DialogueCommand command, CommandArgs argument)
     {
         var model = actor.DialogueRenderer as DialogueLayeredModelController;
-        if (CommonCommandHandlers.SendMessage(actor.SceneObject, argument.Key, argument.Value) || CommonCommandHandlers.SetComponentProperties(actor.SceneObject, argument.Key, argument.Value))
+        if (CommonCommandHandlers.SendMessage(actor.SceneObject, argument.Key, argument.Value)
+            || CommonCommandHandlers.SetComponentProperties(actor.SceneObject, argument.Key, argument.Value))
+        {
             return null;
+        }
         if (argument.EqualsKey(ActorCommandKey.EXPRESSION_COMMAND_NAME))
             return PlaybackInteral_EXPRESSION(actor, argument.Value);
         if (argument.StartsWithKey(ActorCommandKey.ANIMATION_WEIGHT))
@@ -63,7 +67,8 @@ public sealed partial class ActorCommandHandler
             Animate(actor, model, LayerOf(model, argument.Key!) ?? 0, ToList(argument.Value));
         else if (argument.EqualsKey(ActorCommandKey.PARAM_COMMAND_NAME))
             SetParameters(model, command.ValueForKey(ActorCommandKey.PARAM_COMMAND_NAME));
-        else if (argument.EqualsKey(ActorCommandKey.COLOR_SCREEN) || argument.EqualsKey(ActorCommandKey.COLOR_MULTIPLY) || argument.EqualsKey(CommonCommandKeys.COLOR))
+        else if (argument.EqualsKey(ActorCommandKey.COLOR_SCREEN) || argument.EqualsKey(ActorCommandKey.COLOR_MULTIPLY)
+            || argument.EqualsKey(CommonCommandKeys.COLOR))
         {
             if (model is not null)
                 ActorCommandKey.TrySetColor(argument, model.SetColorOption);
@@ -117,7 +122,9 @@ public sealed partial class ActorCommandHandler
         if (start < 0 || end < start)
             return null;
         var name = key[(start + 1)..end];
-        return int.TryParse(name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index) ? index : model?.AnimatorData?.FindAnimationLayerData(name)?.LayerIndex;
+        return int.TryParse(name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index)
+            ? index
+            : model?.AnimatorData?.FindAnimationLayerData(name)?.LayerIndex;
     }
 
     /// <summary>a:b:c, [a, b, c], or a single one.</summary>

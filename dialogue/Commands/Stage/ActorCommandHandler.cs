@@ -271,7 +271,8 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             sceneController.Arrangement.SetDrawOrderAt(name, order);
     }
 
-    private static float FadeOf(DialogueCommand command, string word) => CommonCommandHandlers.GetFadeOrDefault(command, word, ActorCommandKey.FadeDurationDefault);
+    private static float FadeOf(DialogueCommand command, string word) =>
+        CommonCommandHandlers.GetFadeOrDefault(command, word, ActorCommandKey.FadeDurationDefault);
 
     /// <summary>An ACTOR command at work.</summary>
     private sealed record Appearance(DialogueActor Actor, DialogueCommand Command)

@@ -44,7 +44,8 @@ public sealed class ActorCommandKey : StoryCommandKeyBase, IStoryCommandAlias
         ALWAYSONTOP_COMMAND_NAME => "* CLEAR",
         FLIPX_NAME or FLIPY_NAME => "* true false",
         DESTROY_NAME => "* all current clear",
-        COMMAND_NAME => "* PARAM= ANIMATION*= COLOR= COLOR_MULTIPLY= COLOR_SCREEN= EXPRESSION= POS= POS_Y= DRAW_ORDER= FLIP_X= FLIP_Y= FADE_IN= FADE_OUT= RESET= AS= WAIT= "
+        COMMAND_NAME =>
+            "* PARAM= ANIMATION*= COLOR= COLOR_MULTIPLY= COLOR_SCREEN= EXPRESSION= POS= POS_Y= DRAW_ORDER= FLIP_X= FLIP_Y= FADE_IN= FADE_OUT= RESET= AS= WAIT= "
             + "SEND_MESSAGE*= SET_COMPONENT_PROPERTIES=",
         _ => null,
     };

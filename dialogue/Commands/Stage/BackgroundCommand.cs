@@ -18,7 +18,8 @@ public abstract class BackgroundCommandKeyBase : StoryCommandKeyBase
     internal bool TryFind(DialogueCommand command, StoryEventResources resources, out string key, out string address) =>
         resources.TryGetAssetPathDefault(command, resources.FindAssetIndexDefault(command), AddressOf(resources), out key, out address);
 
-    private static Func<string, string?> AddressOf(StoryEventResources resources) => StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.Backgrounds);
+    private static Func<string, string?> AddressOf(StoryEventResources resources) =>
+        StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.Backgrounds);
 }
 
 public sealed class BackgroundCommandKey : BackgroundCommandKeyBase

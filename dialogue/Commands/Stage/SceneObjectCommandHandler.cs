@@ -174,7 +174,8 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
     private void PinToLayer(SceneObject item, LayeredFigure figure, string layer)
     {
         if (figure.Actor is { } shown && shown.Layers.All(x => x.Name != layer))
-            LogWarning(nameof(SceneObjectCommandKey), $"{shown.Texture.Name} has no part '{layer}' to pin '{item.Name}' to; there are {string.Join(", ", shown.Layers.Select(x => x.Name).Distinct())}.");
+            LogWarning(nameof(SceneObjectCommandKey),
+                $"{shown.Texture.Name} has no part '{layer}' to pin '{item.Name}' to; there are {string.Join(", ", shown.Layers.Select(x => x.Name).Distinct())}.");
         item.GetOrAddComponent<SceneObjectPin>().PinToPart(figure, layer);
     }
 

@@ -33,7 +33,8 @@ public sealed class ScreenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public const string SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS = "CAMERA_EXTEND_BOUNDS";
 
     private const string CameraWords =
-        "ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= TIME= EASE= ACTIVE= NAME= TAG= " + CommonCommandKeys.PlacingWords;
+        "ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= TIME= EASE= ACTIVE= NAME= TAG= "
+            + CommonCommandKeys.PlacingWords;
 
     public override string CommandName => COMMAND_NAME;
 
@@ -63,7 +64,8 @@ public sealed class ScreenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 
     /// <summary>The template of a camera that a command names.</summary>
     public bool TryGetCameraNameAndAddress(StoryEventResources resources, DialogueCommand command, out string name, out string address) =>
-        resources.TryGetAssetPathByKey(NameIn(command), StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.CameraTemplates), out name, out address);
+        resources.TryGetAssetPathByKey(NameIn(command),
+            StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.CameraTemplates), out name, out address);
 
     public bool TryCopyCameraName(StoryEventResources resources, DialogueCommand command, out string? name, out string? cameraToCopy)
     {

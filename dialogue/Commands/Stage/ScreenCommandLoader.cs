@@ -32,5 +32,6 @@ public sealed class ScreenCommandLoader(ScreenCommandKey key) : StoryCommandAsse
 
     /// <summary>The first value without a key behind a word.</summary>
     internal static string? ValueAfter(DialogueCommand command, string word) =>
-        command.IndexOfKeyOrValue(word) is >= 0 and var at && command.FindIndex(at + 1, static x => !x.HasKey) is >= 0 and var found ? command.Args[found].Value : null;
+        command.IndexOfKeyOrValue(word) is >= 0 and var at && command.FindIndex(at + 1, static x => !x.HasKey) is >= 0 and var found
+            ? command.Args[found].Value : null;
 }

@@ -23,7 +23,8 @@ public static class ScreenFades
                 }
                 // A text or a choice waits for its reader.
                 if (fade is not null && left > Enough && step is not (RunLineStep or ShowOptionsStep))
-                    yield return new(program.Name + StoryProgram.FileEnding, fade.Row, $"'{fade.Text}' isn't over when the story goes on; write a WAIT behind it that lasts as long");
+                    yield return new(program.Name + StoryProgram.FileEnding, fade.Row,
+                        $"'{fade.Text}' isn't over when the story goes on; write a WAIT behind it that lasts as long");
                 var isFade = isCommand && command.EqualsAliasName(ScreenCommandKey.COMMAND_NAME) && command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN);
                 (fade, left) = isFade ? ((RunCommandStep)step, command.ParseFloatForKey(ScreenCommandKey.TIME, 1)) : (null, 0);
             }

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everything that acts on the whole picture: focus, pan, shakes, fades, mosaics and cameras.</summary>
-public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCommandLoader loader, DialogueScenePlaybackController sceneController, IMessenger messenger)
+public sealed class ScreenPlaybackCommandHandler(
+    ScreenCommandKey key, ScreenCommandLoader loader, DialogueScenePlaybackController sceneController, IMessenger messenger)
     : PlaybackCommandHandlerBase(key)
 {
     public DialogueScenePlaybackController SceneController => sceneController;
@@ -67,14 +68,18 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
             yield break;
         }
         if (command.EqualsAliasName(ScreenCommandKey.SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS))
-            sceneController.Cameras.CameraExtendBounds(new(SideOf(CommonCommandKeys.Left), SideOf(CommonCommandKeys.Top), SideOf(CommonCommandKeys.Right), SideOf(CommonCommandKeys.Bottom)));
+            sceneController.Cameras.CameraExtendBounds(new(SideOf(CommonCommandKeys.Left), SideOf(CommonCommandKeys.Top),
+                SideOf(CommonCommandKeys.Right), SideOf(CommonCommandKeys.Bottom)));
         else if (command.EqualsAliasName(ScreenCommandKey.MOSAIC))
             Mosaic(command);
         else if (command.EqualsAliasName(ScreenCommandKey.PAN_ALIAS_NAME))
             yield return sceneController.Cameras.Pan(command.ParseFloatAt(0), command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
 
-        if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER) && sceneController.Picture.SetScreenMaterial(command.ValueAt(1)))
+        if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER)
+            && sceneController.Picture.SetScreenMaterial(command.ValueAt(1)))
+        {
             yield break;
+        }
         if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER))
             yield return sceneController.Cameras.ScreenNoiseWithCommandParameters(command.Args, InterruptToken);
         else if (command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_SHAKE_PARAMETER))
@@ -138,7 +143,9 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
     /// <summary>FADEIN covers the screen, FADEOUT uncovers it.</summary>
     private void Playback_SCREEN_FADE(DialogueCommand command, Maths.Easing.EasingFunction? easing)
     {
-        Color? color = command.ContainsKey(ScreenCommandKey.SCREEN_FADE_COLOR) ? command.ParseColorForKey(ScreenCommandKey.SCREEN_FADE_COLOR, Color.Black) : null;
-        sceneController.Picture.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color, command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
+        Color? color = command.ContainsKey(ScreenCommandKey.SCREEN_FADE_COLOR)
+            ? command.ParseColorForKey(ScreenCommandKey.SCREEN_FADE_COLOR, Color.Black) : null;
+        sceneController.Picture.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color,
+            command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
     }
 }

@@ -2,7 +2,8 @@ namespace Nightlore;
 
 /// <summary>
 /// <c>TEXT Show</c>, <c>TEXT Hide 0.5</c>, <c>TEXT Clear</c>, <c>TEXT STYLE=Title</c>, <c>TEXT EFFECT=none</c>: the text box.
-/// <c>AUTOLINE 3 CONTINUE=true</c> lets lines go on by themselves until <c>AUTOLINE 0</c>: the next after 3 seconds, later ones after the box's usual time. <c>APPENDLINE</c> joins the next line to what follows it.
+/// <c>AUTOLINE 3 CONTINUE=true</c> lets lines go on by themselves until <c>AUTOLINE 0</c>: the next after 3 seconds, later ones after the box's usual time.
+/// <c>APPENDLINE</c> joins the next line to what follows it.
 /// </summary>
 public sealed class TextCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {

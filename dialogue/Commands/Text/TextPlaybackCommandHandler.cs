@@ -26,7 +26,8 @@ public sealed class TextPlaybackCommandHandler(TextCommandKey key) : PlaybackCom
     }
 
     /// <summary>AUTOLINE 0 leaves it to the reader again.</summary>
-    private static float? SecondsIn(DialogueCommand command) => command.ParseFloatAt(0) is > 0 and var seconds || command.ContainsKey(TextCommandKey.CONTINUE) ? command.ParseFloatAt(0) : null;
+    private static float? SecondsIn(DialogueCommand command) =>
+        command.ParseFloatAt(0) is > 0 and var seconds || command.ContainsKey(TextCommandKey.CONTINUE) ? command.ParseFloatAt(0) : null;
 
     private static IEnumerator Playback_TEXT(DialogueScriptPlaybackLineView lineView, DialogueCommand command)
     {

@@ -70,7 +70,8 @@ public sealed class ImagePropPlaybackController : DialoguePlaybackBase
     }
 }
 
-public sealed class ImagePlaybackCommandHandler(ImagePropCommandKey key, ImagePropPlaybackController controller, ImageCommandLoader loader) : PlaybackCommandHandlerBase(key)
+public sealed class ImagePlaybackCommandHandler(
+    ImagePropCommandKey key, ImagePropPlaybackController controller, ImageCommandLoader loader) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
@@ -99,8 +100,11 @@ public sealed class ImageCommandLoader(ImagePropCommandKey key) : StoryCommandAs
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {
         var index = resources.FindAssetIndexDefault(command, null);
-        if (resources.TryGetAssetPathDefault(command, index, StoryPresets.CreateFunc_GetPresetAddress(GetPresetCollection(resources)), out var picture, out var address))
+        if (resources.TryGetAssetPathDefault(command, index, StoryPresets.CreateFunc_GetPresetAddress(GetPresetCollection(resources)),
+            out var picture, out var address))
+        {
             resources.AddAssetPath<Sprite>(picture, address, assetsCollected);
+        }
     }
 
     public IReadOnlyDictionary<string, ImagePropPreset>? GetPresetCollection(StoryEventResources resources) => resources.StoryPresets.ImageProps;

@@ -17,7 +17,8 @@ public sealed partial class DialogueScriptPlaybackLineView
 
     /// <summary>Known before the view is awake, too.</summary>
     internal IEnumerable<string> ThemeNames =>
-        (m_SublineContent?.Children ?? []).Where(static x => x.SceneObject.GetComponent<DialogueSubLineBase>() is not null).Select(static x => x.SceneObject.Name).Append(DefaultTheme).Append("clear");
+        (m_SublineContent?.Children ?? []).Where(static x => x.SceneObject.GetComponent<DialogueSubLineBase>() is not null)
+            .Select(static x => x.SceneObject.Name).Append(DefaultTheme).Append("clear");
 
     /// <summary>Empty for the usual one, which types.</summary>
     public string TextEffect { get => textEffect.Value ?? ""; private set => textEffect.Value = value; }
@@ -90,7 +91,8 @@ public sealed partial class DialogueScriptPlaybackLineView
         made.Name = name!;
         if (made.GetComponent<DialogueSubLineBase>() is not { } theme)
         {
-            Engine.Log.Error($"The text style '{name}' has no text box at its root: its template needs a {nameof(StoryChatSubLineView)} or a {nameof(DialogueTextTitle)}.");
+            Engine.Log.Error(
+                $"The text style '{name}' has no text box at its root: its template needs a {nameof(StoryChatSubLineView)} or a {nameof(DialogueTextTitle)}.");
             made.Destroy();
             return null;
         }

@@ -4,7 +4,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The speech box: a panel with the speaker's name, the typed line, an arrow once it is written out, and a button that plays the voice again.</summary>
+/// <summary>
+/// The speech box: a panel with the speaker's name, the typed line, an arrow once it is written out, and a button that plays the voice again.
+/// </summary>
 public sealed class StoryChatSubLineView : DialogueSubLineBase
 {
     private const float VoiceButtonTime = 0.2f;

@@ -104,10 +104,15 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyHandler
             ShowControls(true);
         else if (logView is { IsLogActive: true })
             logView.DoLogClose();
-        else if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } marked } events && marked.Transform.IsChildOf(controls.Transform) && marked.GetComponent<DialogueOptionPlaybackView>() is null)
+        else if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } marked } events && marked.Transform.IsChildOf(controls.Transform)
+            && marked.GetComponent<DialogueOptionPlaybackView>() is null)
+        {
             events.Selected = null;
+        }
         else
+        {
             logView?.DoToggleLog();
+        }
     }
 
     /// <summary>Otherwise the key was meant for a popup above the story.</summary>

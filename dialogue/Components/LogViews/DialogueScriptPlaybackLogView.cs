@@ -177,7 +177,8 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     protected override void OnCreated()
     {
         layout = m_ContentLayoutTransform.GetComponent<IContentLayout>()
-            ?? throw new InvalidOperationException($"'{m_ContentLayoutTransform.SceneObject.Path}' holds no list; the log needs a {nameof(ListLayoutGroup)} there.");
+            ?? throw new InvalidOperationException(
+                $"'{m_ContentLayoutTransform.SceneObject.Path}' holds no list; the log needs a {nameof(ListLayoutGroup)} there.");
         layout.ContentProvider = this;
         ContentLayoutUtility.ApplyTemplateProperties(m_ItemTemplate, layout.RectTransform);
         HideAtStart();
@@ -226,7 +227,8 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         {
             ID = choice.Options[0].TextID,
             IsChoice = true,
-            LocalizedText = string.Join("<br>", taken.Select(x => x.Line.Text.WithoutCharacterName).Concat(others.Select(x => $"<alpha=#80>{x.Line.Text.WithoutCharacterName}</alpha>"))),
+            LocalizedText = string.Join("<br>",
+                taken.Select(x => x.Line.Text.WithoutCharacterName).Concat(others.Select(x => $"<alpha=#80>{x.Line.Text.WithoutCharacterName}</alpha>"))),
         });
     }
 

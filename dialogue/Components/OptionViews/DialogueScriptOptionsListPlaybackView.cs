@@ -173,7 +173,8 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<QuizCommandKey>(), RunCommand));
         IPlaybackValue[] values = [lastSeenLine, showQuizPicker, quizRequestedBox, showConfirm];
         Presenter.CreateReplayRecorderHandler(
-            nameof(DialogueScriptOptionsListPlaybackView), SceneObject, x => Array.ForEach(values, value => value.Write(x)), x => Array.ForEach(values, value => value.Read(x)));
+            nameof(DialogueScriptOptionsListPlaybackView), SceneObject, x => Array.ForEach(values, value => value.Write(x)),
+            x => Array.ForEach(values, value => value.Read(x)));
     }
 
     protected override void OnEnabled()
@@ -219,8 +220,11 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         if (key.Key is Key.Enter or Key.Space)
             (isCalm, readOnAt) = (!key.IsRepeat && Host.Time.UnscaledSeconds >= readOnAt + SecondsToSee, Host.Time.UnscaledSeconds);
         // Enter only shows the first choice; the next one takes it. In the log, keys are for that.
-        if (isCalm && OnOptionSelected is not null && canvasGroup.Interactable && !Presenter!.IsLineContinueBlocked() && key.Key is (Key.Up or Key.Down or Key.Enter or Key.Space))
+        if (isCalm && OnOptionSelected is not null && canvasGroup.Interactable && !Presenter!.IsLineContinueBlocked()
+            && key.Key is (Key.Up or Key.Down or Key.Enter or Key.Space))
+        {
             Host.Part<EventSystem>().Focus.WalkRound(optionViews.FindAll(static x => x.IsInteractable).ConvertAll(static x => x.SceneObject), key.Key);
+        }
     }
 
     private void RunCommand(IRunDialogueCommandContext context)

@@ -63,7 +63,8 @@ public sealed class RainfallController : DialoguePlaybackBase
     {
         var command = context.Command;
         rain.Value = new(
-            RainfallEffectCommandKey.LevelOf(command), command.ContainsValue(RainfallEffectCommandKey.DONT_DISTORT_SCREEN), command.ContainsValue(RainfallEffectCommandKey.DONT_USE_BACKDROP));
+            RainfallEffectCommandKey.LevelOf(command), command.ContainsValue(RainfallEffectCommandKey.DONT_DISTORT_SCREEN),
+            command.ContainsValue(RainfallEffectCommandKey.DONT_USE_BACKDROP));
         UpdateControl();
         context.Success = true;
     }

@@ -14,7 +14,8 @@ public sealed class RainfallPane : Graphic
     /// <summary>A drop shows what is around it, small and upside down.</summary>
     private const float View = -3;
 
-    private static readonly Vector2[] circle = [.. Enumerable.Range(0, Edges).Select(x => new Vector2(MathF.Cos(x * MathF.Tau / Edges), MathF.Sin(x * MathF.Tau / Edges)))];
+    private static readonly Vector2[] circle =
+        [.. Enumerable.Range(0, Edges).Select(x => new Vector2(MathF.Cos(x * MathF.Tau / Edges), MathF.Sin(x * MathF.Tau / Edges)))];
 
     private readonly Mesh lenses = new();
     private readonly Mesh shine = new();

@@ -87,8 +87,11 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         var stage = scene!.Transform;
         for (var i = 0; i < stage.ChildCount; i++)
         {
-            if (stage.GetChild(i).SceneObject.GetComponent<DialogueActor>()?.DialogueTransform is DialogueTransform and ({ StandsOnStage: true } or { Destination: { IsCloseUp: true, Cleared: false } }))
+            if (stage.GetChild(i).SceneObject.GetComponent<DialogueActor>()?.DialogueTransform is DialogueTransform
+                and ({ StandsOnStage: true } or { Destination: { IsCloseUp: true, Cleared: false } }))
+            {
                 return true;
+            }
         }
         return false;
     }
@@ -100,7 +103,8 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         if (autoAdjustByZoom)
         {
             var zoom = autoAdjustByVirtualCamera ? scene!.VirtualCameraZoom : scene!.CameraZoom;
-            var wanted = HasPeople() ? Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1) : 0;
+            var wanted = HasPeople()
+                ? Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1) : 0;
             var step = Host.Time.Delta / SecondsToFocus;
             weight += Math.Clamp(wanted - weight, -step, step);
         }

@@ -22,13 +22,16 @@ public sealed class ShortDigitFormatter(StringTables tables) : IFormatter
         return true;
     }
 
-    /// <summary>One option is a style or a rounding. More are style, language and rounding; the language counts only with a third option, the rounding with a fourth.</summary>
+    /// <summary>
+    /// One option is a style or a rounding. More are style, language and rounding; the language counts only with a third option, the rounding with a fourth.
+    /// </summary>
     private static (ShortDigitStyle, ShortDigitOption, string) Read(string[] options, string code)
     {
         if (options.Length == 0)
             return (ShortDigitStyle.Default, ShortDigitOption.Round, code);
         if (options.Length > 1)
-            return (LocalizeFormatterUtility.ParseStyle(options[0]), options.Length > 3 ? LocalizeFormatterUtility.ParseChar(options[2][0]) : ShortDigitOption.Round, options.Length > 2 ? options[1] : code);
+            return (LocalizeFormatterUtility.ParseStyle(options[0]),
+                options.Length > 3 ? LocalizeFormatterUtility.ParseChar(options[2][0]) : ShortDigitOption.Round, options.Length > 2 ? options[1] : code);
         if (LocalizeFormatterUtility.TryParseStyle(options[0], out var style))
             return (style, ShortDigitOption.Round, code);
         LocalizeFormatterUtility.TryParseShortDigitOptionChar(options[0], out var rounding);

@@ -46,7 +46,8 @@ public sealed class SelectFilter<InType, OutType>(Func<InType, OutType> transfor
 
 public static class ValueSelectFilter
 {
-    public static SelectFilter<InType, OutType> Create<InType, OutType>(Func<InType, OutType> transform, ICollectionFilter<OutType> filter) => new(transform, filter);
+    public static SelectFilter<InType, OutType> Create<InType, OutType>(
+        Func<InType, OutType> transform, ICollectionFilter<OutType> filter) => new(transform, filter);
 }
 
 public static class CollectionFilterUtility

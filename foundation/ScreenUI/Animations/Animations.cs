@@ -26,18 +26,23 @@ public static class Animations
         AnimateAsync(x => transform.Position = x, t => Vector3.Lerp(from, to, t), to, time, isAlive: () => transform != null);
 
     public static Task MoveVisualElementLocalAsync(Transform transform, Vector3 from, Vector3 to, float time, EasingFunction? easing = null) =>
-        AnimateAsync(x => transform.LocalPosition = x, t => from + (to - from) * t, to, time, ease: easing ?? Maths.Easing.OutCubic, isAlive: () => transform != null);
+        AnimateAsync(x => transform.LocalPosition = x, t => from + (to - from) * t, to, time,
+            ease: easing ?? Maths.Easing.OutCubic, isAlive: () => transform != null);
 
-    public static Task FadeVisualElementAsync(CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null) =>
+    public static Task FadeVisualElementAsync(
+        CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null) =>
         AnimateAsync(x => canvas!.Alpha = x, t => from + (to - from) * t, to, Math.Max(time, ShortestFade), delay, ease, token, () => canvas != null);
 
-    public static Task AnimateAsync(Action<float> update, float from, float to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
+    public static Task AnimateAsync(
+        Action<float> update, float from, float to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
         AnimateAsync(update, t => from + (to - from) * t, to, Math.Max(time, ShortestFade), delay, ease, token);
 
-    public static Task AnimateAsync(Action<Vector2> update, Vector2 from, Vector2 to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
+    public static Task AnimateAsync(
+        Action<Vector2> update, Vector2 from, Vector2 to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
         AnimateAsync(update, t => from + (to - from) * t, to, time, delay, ease, token);
 
-    public static Task AnimateAsync(Action<Color> update, Color from, Color to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
+    public static Task AnimateAsync(
+        Action<Color> update, Color from, Color to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
         AnimateAsync(update, t => new(Mix(from.R, to.R, t), Mix(from.G, to.G, t), Mix(from.B, to.B, t), Mix(from.A, to.A, t)), to, time, delay, ease, token);
 
     public static Task ScaleVisualElementAsync(RectTransform transform, Vector3 from, Vector3 to, float time, EasingFunction? ease = null) =>
@@ -52,14 +57,16 @@ public static class Animations
         return AnimateAsync(x => Resize(transform, x), t => initial + (target - initial) * t, target, time, token: token, isAlive: () => transform != null);
     }
 
-    public static Task FadeAndScaleVisualElementAsync(CanvasGroup canvas, RectTransform transform, float fadeFrom, float fadeTo, Vector3 scaleFrom, Vector3 scaleTo,
+    public static Task FadeAndScaleVisualElementAsync(
+        CanvasGroup canvas, RectTransform transform, float fadeFrom, float fadeTo, Vector3 scaleFrom, Vector3 scaleTo,
         float fadeTime, float scaleTime, EasingFunction? fadeEase = null, EasingFunction? scaleEase = null, CancellationToken token = default) =>
         Task.WhenAll(
             FadeVisualElementAsync(canvas, fadeFrom, fadeTo, fadeTime, 0, token, fadeEase),
             ScaleVisualElementAsync(transform, scaleFrom, scaleTo, scaleTime, scaleEase, token));
 
     /// <summary>Fades the old view out quickly, then the new one in while it grows to its full size.</summary>
-    public static async Task FadeThroughTransition(CanvasGroup? rootCanvasGroupIn, RectTransform? viewIn, CanvasGroup? rootCanvasGroupOut, RectTransform? viewOut,
+    public static async Task FadeThroughTransition(
+        CanvasGroup? rootCanvasGroupIn, RectTransform? viewIn, CanvasGroup? rootCanvasGroupOut, RectTransform? viewOut,
         Action? onOpenFinished = null, CancellationToken token = default)
     {
         _ = (viewOut, onOpenFinished);
@@ -70,12 +77,14 @@ public static class Animations
         if (rootCanvasGroupOut != null)
             await FadeVisualElementAsync(rootCanvasGroupOut, 1, 0, 0.09f, 0, token, Maths.Easing.InCirc);
         if (rootCanvasGroupIn != null && viewIn != null)
-            await FadeAndScaleVisualElementAsync(rootCanvasGroupIn, viewIn, 0, 1, smallView, Vector3.One, 0.21f, 0.21f, Maths.Easing.OutCirc, Maths.Easing.OutCirc, token);
+            await FadeAndScaleVisualElementAsync(rootCanvasGroupIn, viewIn, 0, 1, smallView, Vector3.One, 0.21f,
+                0.21f, Maths.Easing.OutCirc, Maths.Easing.OutCirc, token);
     }
 
     /// <param name="isAlive">Returns whether the animated object still exists.</param>
     private static async Task AnimateAsync<T>(
-        Action<T> update, Func<float, T> at, T to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default, Func<bool>? isAlive = null)
+        Action<T> update, Func<float, T> at, T to, float time, float delay = 0, EasingFunction? ease = null,
+        CancellationToken token = default, Func<bool>? isAlive = null)
     {
         await Delay(delay, token);
         ease ??= Maths.Easing.Linear;

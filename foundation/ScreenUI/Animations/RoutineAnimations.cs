@@ -29,7 +29,8 @@ public static class RoutineAnimations
     }
 
     /// <summary>The last call may go a little beyond the end value.</summary>
-    public static IEnumerator LinearTween(Action<float> action, float from, float to, float duration, Func<float, float>? ease = null, RoutineCancellationToken token = default)
+    public static IEnumerator LinearTween(
+        Action<float> action, float from, float to, float duration, Func<float, float>? ease = null, RoutineCancellationToken token = default)
     {
         for (var elapsed = 0f; ; elapsed = (token.IsCancellationRequested ? duration : elapsed) + FrameDelta)
         {

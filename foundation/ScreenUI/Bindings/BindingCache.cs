@@ -41,8 +41,11 @@ public static class BindingCache
         {
             foreach (var property in at.GetProperties(Own))
             {
-                if (property.Name == name && property.GetIndexParameters().Length == 0 && property.GetMethod is { IsPublic: true, ReturnType.IsByRef: false } getter)
+                if (property.Name == name && property.GetIndexParameters().Length == 0
+                    && property.GetMethod is { IsPublic: true, ReturnType.IsByRef: false } getter)
+                {
                     return new BindingPropertyTypeInfo(name, MemberGetter.Of(getter));
+                }
             }
         }
         for (var at = type; at is not null; at = at.BaseType)
@@ -57,5 +60,6 @@ public static class BindingCache
     }
 
     private static bool IsValue(MethodInfo method) =>
-        !method.IsSpecialName && !method.IsGenericMethod && method.GetParameters().Length == 0 && method.ReturnType != typeof(void) && !method.ReturnType.IsByRef;
+        !method.IsSpecialName && !method.IsGenericMethod && method.GetParameters().Length == 0
+            && method.ReturnType != typeof(void) && !method.ReturnType.IsByRef;
 }

@@ -50,7 +50,8 @@ public static partial class BindingFaults
         return type.IsGenericType ? $"{GenericMark().Replace(type.Name, "")}<{string.Join(", ", type.GenericTypeArguments.Select(NameOf))}>" : type.Name;
     }
 
-    private static string ViewOf(Type viewModel) => types.Value.FirstOrDefault(x => !x.IsAbstract && BindingUtility.FindViewModelType(x) == viewModel) is { } view ? $" '{view.Name}'" : "";
+    private static string ViewOf(Type viewModel) =>
+        types.Value.FirstOrDefault(x => !x.IsAbstract && BindingUtility.FindViewModelType(x) == viewModel) is { } view ? $" '{view.Name}'" : "";
 
     private static Type[] MembersOf(Type type, PropertyPathPart part) => members.GetOrAdd((type, part), static key =>
     {

@@ -48,7 +48,8 @@ public class BindingMetadata
     /// <summary>
     /// Returns the held value if it is an observable object from a property; any other value is read again.
     /// </summary>
-    public object? GetValue() => Parent is null || uses > 0 && Target is INotifyPropertyChanged && accessor is { IsAnnounced: true } ? Target : Read(Parent.GetValue());
+    public object? GetValue() =>
+        Parent is null || uses > 0 && Target is INotifyPropertyChanged && accessor is { IsAnnounced: true } ? Target : Read(Parent.GetValue());
 
     /// <summary>
     /// Puts a value into the tree and updates everything below. The source's own member isn't written, so its next change replaces the value.
@@ -154,7 +155,9 @@ public class BindingMetadata
         }
     }
 
-    /// <summary>Stores a value and returns whether it must be shown. A number that is set again counts as changed, because callers expect it to be shown again.</summary>
+    /// <summary>
+    /// Stores a value and returns whether it must be shown. A number that is set again counts as changed, because callers expect it to be shown again.
+    /// </summary>
     private bool Hold(object? value)
     {
         if (ReferenceEquals(value, Target))

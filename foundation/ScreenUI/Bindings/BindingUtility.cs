@@ -15,7 +15,8 @@ public static class BindingUtility
         return !text.BindsNothing;
     }
 
-    public static bool TryGetSourceBinding(Transform? transform, SourceType sourceType, string? sourceTypeName, [NotNullWhen(true)] out SourceBindingMetadata? source)
+    public static bool TryGetSourceBinding(
+        Transform? transform, SourceType sourceType, string? sourceTypeName, [NotNullWhen(true)] out SourceBindingMetadata? source)
     {
         source = null;
         if (!TryGetBindingDataContextProvider(transform, sourceType, sourceTypeName, out var provider))
@@ -98,7 +99,8 @@ public static class BindingUtility
 
     /// <summary>Returns the type of the view model that a view's class uses.</summary>
     public static Type? FindViewModelType(Type viewType) =>
-        Array.Find(viewType.GetInterfaces(), static x => x.IsGenericType && x.GetGenericTypeDefinition() == typeof(IVisualCanvasBase<>))?.GenericTypeArguments[0];
+        Array.Find(viewType.GetInterfaces(),
+            static x => x.IsGenericType && x.GetGenericTypeDefinition() == typeof(IVisualCanvasBase<>))?.GenericTypeArguments[0];
 
     /// <summary>Reads a path once, member by member. If a member fails, the target is null.</summary>
     /// <param name="count">The number of parts to read; all of them when negative.</param>

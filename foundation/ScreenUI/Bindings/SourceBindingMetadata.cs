@@ -12,7 +12,9 @@ public sealed class SourceBindingMetadata() : BindingMetadata(PropertyPathPart.M
 
     public override string Path => $"{Container?.ToString() ?? "a source without component"}: ";
 
-    /// <summary>Binds an observer, which receives the current value before this returns; there may be none yet. A former binding of the observer ends.</summary>
+    /// <summary>
+    /// Binds an observer, which receives the current value before this returns; there may be none yet. A former binding of the observer ends.
+    /// </summary>
     /// <exception cref="FormatException">The path is malformed.</exception>
     public PropertyBindingState? Bind(string path, IBindingObserver? observer)
     {

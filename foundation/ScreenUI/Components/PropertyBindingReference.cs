@@ -204,7 +204,8 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         source.Bind(text.Path, this);
     }
 
-    private static bool TryGetSource(Component component, BindingText text, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out SourceBindingMetadata? source) =>
+    private static bool TryGetSource(
+        Component component, BindingText text, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out SourceBindingMetadata? source) =>
         BindingUtility.TryGetSourceBinding(component.Transform, text.SourceType, text.SourceTypeName, out source);
 
     private BindingMetadata? TryGetNode(Component? component)
@@ -231,8 +232,11 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         {
             if (!at.IsDeadEnd || component == null)
                 continue;
-            if (BindingUtility.GetSourceBindingMetadata(node) is { Target: { } source } && BindingFaults.Find(source.GetType(), node!.PathFromSource, typeof(T)) is { } fault)
+            if (BindingUtility.GetSourceBindingMetadata(node) is { Target: { } source }
+                && BindingFaults.Find(source.GetType(), node!.PathFromSource, typeof(T)) is { } fault)
+            {
                 component!.Host.Part<TemplateMistakes>().Tell(component, fault);
+            }
             return;
         }
     }
@@ -295,7 +299,8 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         if (value is IList list)
             return list.Count > 0 ? (T)CopyList(list) : default;
         if (component != null)
-            component.Host.Part<TemplateMistakes>().Tell(component, $"is bound to '{m_Binding}', which is {BindingFaults.NameOf(value.GetType())}, not {BindingFaults.NameOf(typeof(T))}");
+            component.Host.Part<TemplateMistakes>()
+                .Tell(component, $"is bound to '{m_Binding}', which is {BindingFaults.NameOf(value.GetType())}, not {BindingFaults.NameOf(typeof(T))}");
         return default;
     }
 

@@ -52,7 +52,8 @@ public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
             if (axis == (int)m_Layout)
                 (min, preferred, flexible) = (min + size.Min + Spacing, preferred + size.Preferred + Spacing, flexible + size.Flexible);
             else
-                (min, preferred, flexible) = (Math.Max(min, size.Min + padding), Math.Max(preferred, size.Preferred + padding), Math.Max(flexible, size.Flexible));
+                (min, preferred, flexible) = (Math.Max(min, size.Min + padding),
+                    Math.Max(preferred, size.Preferred + padding), Math.Max(flexible, size.Flexible));
         }
         if (axis == (int)m_Layout && rectChildren.Count > 0)
             (min, preferred) = (min - Spacing, preferred - Spacing);

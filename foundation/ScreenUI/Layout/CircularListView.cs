@@ -88,7 +88,8 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
     }
 
     /// <summary>Scrolls to an item, the shorter way round.</summary>
-    public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
+    public async Task ScrollToAsync(
+        float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
     {
         if (Count == 0)
             return;

@@ -2,7 +2,9 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Shades the upper and lower edge of a list that can be scrolled further, so that rows aren't cut off sharply. Takes the colour of the panel behind it.</summary>
+/// <summary>
+/// Shades the upper and lower edge of a list that can be scrolled further, so that rows aren't cut off sharply. Takes the colour of the panel behind it.
+/// </summary>
 public sealed class ListEdges : Graphic
 {
     [Authored] private ScrollViewBase list = null!;

@@ -95,8 +95,11 @@ public sealed class ScrollKeys
         {
             foreach (var view in at.SceneObject.GetComponentsInChildren<ScrollViewBase>())
             {
-                if (view.IsScrolledBy(key) && !view.SceneObject.GetComponentsInChildren<Selectable>().Exists(static x => x.IsRunning) && IsSeen(view) && view.ScrollByKey(key))
+                if (view.IsScrolledBy(key) && !view.SceneObject.GetComponentsInChildren<Selectable>().Exists(static x => x.IsRunning)
+                    && IsSeen(view) && view.ScrollByKey(key))
+                {
                     return;
+                }
             }
         }
     }
@@ -104,7 +107,8 @@ public sealed class ScrollKeys
     private bool IsSeen(ScrollViewBase view)
     {
         var rect = ((IReveals)view).View;
-        return FindAt(ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect)))?.Transform.IsChildOf(view.Transform) == true;
+        return FindAt(ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect)))?.Transform.IsChildOf(
+            view.Transform) == true;
     }
 
     private SceneObject? FindAt(Vector2 place) => events.Hit(place)?.Object;

@@ -38,7 +38,9 @@ internal static class ScrollMotion
     public static Vector2 FollowSpeed(Vector2 velocity, Vector2 moved, float dt) =>
         Vector2.Lerp(velocity, moved / dt, Math.Clamp(dt * 10, 0, 1));
 
-    /// <summary>Returns the distance that the wheel scrolls. Up and left lead to earlier content; an ordinary wheel also scrolls content that only moves sideways.</summary>
+    /// <summary>
+    /// Returns the distance that the wheel scrolls. Up and left lead to earlier content; an ordinary wheel also scrolls content that only moves sideways.
+    /// </summary>
     public static Vector2 WheelDelta(Vector2 notches, bool horizontal, bool vertical)
     {
         if (vertical && !horizontal)
@@ -48,7 +50,9 @@ internal static class ScrollMotion
         return -notches * PointsPerNotch;
     }
 
-    /// <summary>The boxes of view and content, both in the view's space. Smaller content is extended to the view's size, on the side opposite to its pivot.</summary>
+    /// <summary>
+    /// The boxes of view and content, both in the view's space. Smaller content is extended to the view's size, on the side opposite to its pivot.
+    /// </summary>
     public static (Rect View, Rect Content) Measure(RectTransform view, RectTransform? content)
     {
         var viewBounds = view.Rect;

@@ -142,7 +142,9 @@ public partial class ScrollViewBase
 
     private int AxisOf(Key key) => key is Key.Left or Key.Right || key is not (Key.Up or Key.Down) && !m_Vertical ? 0 : 1;
 
-    /// <summary>Returns whether scrolling can bring an item into view. False for lists that create rows on demand, so that Tab leaves them: they may have hundreds.</summary>
+    /// <summary>
+    /// Returns whether scrolling can bring an item into view. False for lists that create rows on demand, so that Tab leaves them: they may have hundreds.
+    /// </summary>
     public bool CanBring(RectTransform item)
     {
         if (m_Content == null || m_Content.GetComponent<VirtualLayout>() is not null)

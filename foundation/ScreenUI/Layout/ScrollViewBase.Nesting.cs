@@ -40,8 +40,11 @@ public partial class ScrollViewBase
     /// <summary>Lets the outer view move along the locked axis only.</summary>
     public bool UpdateParentScrollLocalCursorIfUsingLockedAxisScrollType(PointerEvent eventData)
     {
-        if (!IsLockedToAxis || m_ScrollViewParent!.FollowsOther(eventData) || !ScreenMapping.TryToLocal(m_ScrollViewParent!.viewRect, m_DragCamera, eventData.Position, out var pointer))
+        if (!IsLockedToAxis || m_ScrollViewParent!.FollowsOther(eventData)
+            || !ScreenMapping.TryToLocal(m_ScrollViewParent!.viewRect, m_DragCamera, eventData.Position, out var pointer))
+        {
             return false;
+        }
         var other = 1 - nestedScrollLockedAxis;
         m_ScrollViewParent.m_PointerStartLocalCursor[other] = pointer[other];
         return true;

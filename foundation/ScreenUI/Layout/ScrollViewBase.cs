@@ -287,7 +287,8 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
     private void UpdateBounds() => (m_ViewBounds, m_ContentBounds) = ScrollMotion.Measure(viewRect, m_Content);
 
     private void UpdatePrevData() =>
-        (m_PrevPosition, m_PrevViewBounds, m_PrevContentBounds) = (m_Content == null ? Vector2.Zero : m_Content.AnchoredPosition, m_ViewBounds, m_ContentBounds);
+        (m_PrevPosition, m_PrevViewBounds, m_PrevContentBounds) = (m_Content == null ? Vector2.Zero : m_Content.AnchoredPosition,
+            m_ViewBounds, m_ContentBounds);
 
     /// <summary>Moves the content for one frame of gliding or springing back, then updates the scrollbars and raises the event.</summary>
     private void Step()

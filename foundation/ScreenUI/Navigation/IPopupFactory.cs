@@ -13,7 +13,8 @@ public interface IPopupFactory : ITooltipFactory
     event Action OnTransitionCompleted;
 
     bool CanChangeToPopup<ImplementT>() where ImplementT : class, IVisualCanvasBase;
-    Task<ImplementT?> ChangeToPopupAsync<ImplementT>(Action<ImplementT?>? OnTransitionCompletedOneshot = null, bool waitInit = false, params object?[]? userObjects)
+    Task<ImplementT?> ChangeToPopupAsync<ImplementT>(
+        Action<ImplementT?>? OnTransitionCompletedOneshot = null, bool waitInit = false, params object?[]? userObjects)
         where ImplementT : class, IVisualCanvasView;
     bool CanShowPopupOnTop<ImplementT>() where ImplementT : class, IVisualCanvasBase;
     Task<ImplementT?> ShowPopupOnTopAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualComponentCanvasView;
@@ -37,7 +38,8 @@ public interface IPopupFactory : ITooltipFactory
     bool TryGetPopupSettingByAddressOrType(object popupKey, out IPopupCreationSettings? popupSetting);
     bool TryGetPopupSettingsByType(Type popupType, List<IPopupCreationSettings> popupSettings);
     Task<bool> ShowConfirmationPopupOnTopAsync(
-        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null,
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null,
+        string? warningPath = null, IList<object>? args = null,
         QuestionKind kind = QuestionKind.Usual);
     Task<bool> ShowConfirmationPopupOnTopForKeyAsync(
         string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null, QuestionKind kind = QuestionKind.Usual);
@@ -51,9 +53,11 @@ public interface IPopupFactory : ITooltipFactory
     Task<bool> ShowWarningResponseErrorKeyAsync(GameResponse response);
     Task<IVisualComponentCanvasView?> ShowPopupOnTopByAddressAsync(object addressOrType, params object?[]? userObjects);
     Task<ImplementT?> ShowPinnedPopupAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualBase;
-    Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects) where ImplementT : class, IVisualBase;
+    Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects)
+        where ImplementT : class, IVisualBase;
     Task ShowConfirmationPopupOnTopAsync(
-        Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null);
+        Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null,
+        string? cancelPath = null, IList<object>? args = null);
     Task ShowConfirmationPopupOnTopForKeyAsync(
         Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null);
 
@@ -65,7 +69,8 @@ public interface IPopupFactory : ITooltipFactory
     T? FindTopPopup<T>(Func<T, bool>? predicate = null) where T : class;
     void CloseThisPopup(IVisualBase view);
     Task CleanUpPopupsForRestartAsync();
-    Task<ImplementT?> ShowPopupFromSettingsAsync<ImplementT>(IPopupCreationSettings settings, params object?[]? userObjects) where ImplementT : class, IVisualBase;
+    Task<ImplementT?> ShowPopupFromSettingsAsync<ImplementT>(IPopupCreationSettings settings, params object?[]? userObjects)
+        where ImplementT : class, IVisualBase;
     ImplementT? GetVisiblePopup<ImplementT>(Func<ImplementT, bool>? predicate = null) where ImplementT : class;
     IPopupFactoryStackEntry? FindTopEntry(Func<IPopupFactoryStackEntry, bool> predicate);
     Task CloseThisPopupAsync(IVisualBase view);

@@ -101,7 +101,8 @@ public sealed class RichTextVertical : Component
 
     /// <summary>Returns whether a character is rotated in a column: brackets, dashes, long vowels and rows of dots.</summary>
     private static bool Turns(int code) => code is LongVowel or '…' or '‥' or '〜' or '～' or ':' or '：' or ';' or '；' or '=' or '＝'
-        || Rune.IsValid(code) && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.OpenPunctuation or UnicodeCategory.ClosePunctuation or UnicodeCategory.DashPunctuation;
+        || Rune.IsValid(code)
+            && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.OpenPunctuation or UnicodeCategory.ClosePunctuation or UnicodeCategory.DashPunctuation;
 
     private static bool IsQuarterWidthPunctuation_ja(int code) => code is IdeographicComma or IdeographicFullStop;
 

@@ -79,7 +79,8 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
     {
         textField = GetComponentInChildren<Label>() ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no label whose text could be selected.");
         parentScroll = GetComponentInParent<ScrollViewBase>();
-        caret = new SceneObject("Caret", textField.Transform.Parent) { Layer = SceneObject.Layer, HideFlags = HideFlags.DontSave }.AddComponent<TextHighlightCaret>();
+        caret = new SceneObject("Caret", textField.Transform.Parent) { Layer = SceneObject.Layer, HideFlags = HideFlags.DontSave }
+            .AddComponent<TextHighlightCaret>();
         caret.SceneObject.AddComponent<LayoutElement>().IgnoreLayout = true;
         caret.Transform.SetAsFirstSibling();
         caret.RaycastTarget = false;
@@ -102,8 +103,11 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
         if (touch.PressTime != lastPress)
         {
             lastPress = touch.PressTime;
-            if (!IsWithin((RectTransform)textField.Transform, touch.PressPosition, Math.Max(startHandle.Width, TouchSize)) && !IsWithin(actionBar, touch.PressPosition, 0))
+            if (!IsWithin((RectTransform)textField.Transform, touch.PressPosition, Math.Max(startHandle.Width, TouchSize))
+                && !IsWithin(actionBar, touch.PressPosition, 0))
+            {
                 Leave();
+            }
         }
         if (touchDown && touch.Delta != Vector2.Zero && ScreenMapping.TryToLocal(textField.Transform, cameraToUse, touch.Position, out var point))
             MoveHandle(textField.Layout.FindNearest(point));
@@ -210,7 +214,8 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
     private void SetCaretPositionIfNeeded()
     {
         var (from, to) = ((RectTransform)textField.Transform, (RectTransform)caret.Transform);
-        (to.AnchorMin, to.AnchorMax, to.Pivot, to.SizeDelta, to.AnchoredPosition) = (from.AnchorMin, from.AnchorMax, from.Pivot, from.SizeDelta, from.AnchoredPosition);
+        (to.AnchorMin, to.AnchorMax, to.Pivot, to.SizeDelta, to.AnchoredPosition) = (from.AnchorMin,
+            from.AnchorMax, from.Pivot, from.SizeDelta, from.AnchoredPosition);
         (to.LocalRotation, to.LocalScale) = (from.LocalRotation, from.LocalScale);
     }
 

@@ -25,11 +25,13 @@ public static class TweenAsyncExtensions
 
     public static ValueTask WithCancellation(this Tween tween, CancellationToken token) => tween.ToFrameTask(TweenCancelBehaviour.Cancel, token);
 
-    public static ValueTask AwaitForComplete(this Tween tween, TweenCancelBehaviour tweenCancelBehaviour = TweenCancelBehaviour.Cancel, CancellationToken token = default) =>
+    public static ValueTask AwaitForComplete(
+        this Tween tween, TweenCancelBehaviour tweenCancelBehaviour = TweenCancelBehaviour.Cancel, CancellationToken token = default) =>
         tween.ToFrameTask(tweenCancelBehaviour, token);
 
     /// <summary>If the token is already cancelled, its effect on the tween is immediate, and the task is cancelled whatever the behaviour.</summary>
-    public static ValueTask ToFrameTask(this Tween tween, TweenCancelBehaviour tweenCancelBehaviour = TweenCancelBehaviour.Cancel, CancellationToken token = default)
+    public static ValueTask ToFrameTask(
+        this Tween tween, TweenCancelBehaviour tweenCancelBehaviour = TweenCancelBehaviour.Cancel, CancellationToken token = default)
     {
         if (!tween.IsRunning)
             return ValueTask.CompletedTask;
@@ -37,7 +39,8 @@ public static class TweenAsyncExtensions
             return TweenConfiguredSource.Create(tween, tweenCancelBehaviour, token);
 
         if (tweenCancelBehaviour != TweenCancelBehaviour.StopAwait)
-            tween.Cancel(tweenCancelBehaviour is TweenCancelBehaviour.CancelWithCompleteCallback or TweenCancelBehaviour.CancelWithCompleteCallbackAndStopAwait);
+            tween.Cancel(
+                tweenCancelBehaviour is TweenCancelBehaviour.CancelWithCompleteCallback or TweenCancelBehaviour.CancelWithCompleteCallbackAndStopAwait);
         return ValueTask.FromCanceled(token);
     }
 

@@ -10,7 +10,9 @@ public abstract partial class UICanvasBase<ViewModelT>
     private Vector2 lastResizeScreen;
     private float aside;
 
-    /// <summary>Returns a text from the user objects. If there is none, returns the default, or an empty text if that is null and <c>allowMissing</c> is false.</summary>
+    /// <summary>
+    /// Returns a text from the user objects. If there is none, returns the default, or an empty text if that is null and <c>allowMissing</c> is false.
+    /// </summary>
     public static string? GetUserStringOrDefault(object?[]? userObjects, int index, string? defaultString = null, bool allowMissing = false)
     {
         if (Read<string>(userObjects, index) is string text)
@@ -36,12 +38,13 @@ public abstract partial class UICanvasBase<ViewModelT>
     }
 
     /// <summary>Accepts the value itself or its exact name.</summary>
-    public static T GetUserEnumOrDefault<T>(object?[]? userObjects, int index, T defaultValue = default) where T : struct, Enum => ElementAt(userObjects, index) switch
-    {
-        T value => value,
-        string name when Enum.TryParse<T>(name, out var value) => value,
-        _ => defaultValue,
-    };
+    public static T GetUserEnumOrDefault<T>(object?[]? userObjects, int index, T defaultValue = default) where T : struct, Enum =>
+        ElementAt(userObjects, index) switch
+        {
+            T value => value,
+            string name when Enum.TryParse<T>(name, out var value) => value,
+            _ => defaultValue,
+        };
 
     private static object? ElementAt(object?[]? userObjects, int index) =>
         userObjects is not null && index >= 0 && index < userObjects.Length ? userObjects[index] : null;

@@ -10,7 +10,9 @@ namespace Brindle;
 public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisualPopupFactoryState, IVisualCanvasBase<ViewModelT>, IBindingSourceProvider
     where ViewModelT : class, IVisualViewModel
 {
-    /// <summary>Contains the content. It is on a child of the view, which is kept within the supported shapes of a screen. If unset, the view's frame provides it.</summary>
+    /// <summary>
+    /// Contains the content. It is on a child of the view, which is kept within the supported shapes of a screen. If unset, the view's frame provides it.
+    /// </summary>
     [Authored] private CanvasGroup? rootCanvasGroup;
     [Authored] private RectTransform? viewTransform;
 

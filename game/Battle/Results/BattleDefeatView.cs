@@ -3,7 +3,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, who was met in person, and whether it can be fought anew.</remarks>
+/// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, who was met in person,
+/// and whether it can be fought anew.</remarks>
 public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
 {
     [Authored] private Button retry = null!;

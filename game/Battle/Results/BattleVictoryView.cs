@@ -17,7 +17,8 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleVictory;
 }
 
-/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), the score between worlds, and who was met in person.</remarks>
+/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere),
+/// the score between worlds, and who was met in person.</remarks>
 public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
 {
     private const int MostLines = 2;

@@ -8,8 +8,11 @@ namespace Nightlore;
 
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
-/// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does the mouse or the keys' ring that rests on it.</summary>
-public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyHandler, IAims
+/// <summary>
+/// One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does the mouse or the keys' ring that rests on it.
+/// </summary>
+public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit,
+    IPointerClick, ISelect, IDeselect, ISubmit, IKeyHandler, IAims
 {
     private const float SecondsUntilDetails = 0.5f;
     private const float Lift = 10;
@@ -62,10 +65,12 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     /// <param name="aim">Gets keys first: while the player chooses a target, they move among the fighters. Returns whether it used the key.</param>
     /// <param name="aims">Whether the keys point at a target now.</param>
     /// <param name="consider">Called with the ability that the player looks at, and with null when the player looks away.</param>
-    public void Initialize(Action<BattleAbility> pick, Func<KeyInput, bool> aim, Func<bool> aims, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
+    public void Initialize(
+        Action<BattleAbility> pick, Func<KeyInput, bool> aim, Func<bool> aims, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
         (onPick, onAim, isAiming, onConsider, buffs) = (pick, aim, aims, consider, buffCatalogue);
 
-    public void SetToAbility(Ability ability, BattleMonsterInstance monster, List<int>? recommended, string? unusableError, int tuCost, BattleTargeting? targeting)
+    public void SetToAbility(
+        Ability ability, BattleMonsterInstance monster, List<int>? recommended, string? unusableError, int tuCost, BattleTargeting? targeting)
     {
         (Ability, Bmi, RecommendedTargets, UnusableError) = (ability, monster, recommended, unusableError);
         AbilityViewModel = new(ability, ability.DamageType == DamageType.Physical, ability.DamageType == DamageType.Magical, tuCost);
@@ -190,7 +195,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
         var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
         var below = (IsUsable ? null : reason) ?? SceneObject.Rect;
-        panel.Transform.Position = new(Transform.Position.X + scale.X * aside, below.TransformPoint(new(0, below.Rect.YMax, 0)).Y + scale.Y * (shown.Y / 2 + DetailsGap), 0);
+        panel.Transform.Position = new(Transform.Position.X + scale.X * aside,
+            below.TransformPoint(new(0, below.Rect.YMax, 0)).Y + scale.Y * (shown.Y / 2 + DetailsGap), 0);
         var (room, place) = (((RectTransform)panel.Transform.Parent!).Rect, panel.Transform.LocalPosition);
         // In a wide window it has a fixed place where it covers no fighter.
         if (Host.Part<GameScreen>().Beside >= shown.X + 2 * DetailsMargin)

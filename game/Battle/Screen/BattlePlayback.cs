@@ -18,7 +18,8 @@ public sealed class BattleConfirmationCommandKey : StoryCommandKeyBase, IStoryCo
 [Requires(typeof(BattleConfirmationView))]
 public sealed class BattleConfirmationPlayback : TutorialScreenPlayback<BattleConfirmationCommandKey>
 {
-    protected override IPlaybackCommandHandler CreateHandler(BattleConfirmationCommandKey key) => new BattleConfirmationHandler(key, GetComponent<BattleConfirmationView>()!);
+    protected override IPlaybackCommandHandler CreateHandler(BattleConfirmationCommandKey key) =>
+        new BattleConfirmationHandler(key, GetComponent<BattleConfirmationView>()!);
 }
 
 public sealed class BattleConfirmationHandler(BattleConfirmationCommandKey key, BattleConfirmationView view) : TutorialScreenHandler(key, view)

@@ -45,11 +45,13 @@ public sealed class BattleTargetSelectHandler
 
     /// <param name="finish">Called with the chosen ids, those of the own side first.</param>
     public void Initialize(
-        BattleTargeting targeting, IReadOnlyCollection<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
+        BattleTargeting targeting, IReadOnlyCollection<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots,
+        IReadOnlyList<BattleCharacterSlot> enemySlots,
         Action<List<int>> finish, BattleMonsterInstance acting)
     {
         (onFinish, recommended) = (finish, suggestions);
-        totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets, areFriends: true) + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
+        totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets, areFriends: true)
+            + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
 
         int Offer(IReadOnlyList<BattleCharacterSlot> slots, List<int> chosen, int count, bool areFriends = false)
         {

@@ -19,7 +19,8 @@ public sealed class BattleTurnQueueDisplay : Component
     /// <param name="queue">Time unit to the fighter's id.</param>
     /// <param name="jumpers">Fighters that an effect has moved.</param>
     public void UpdateQueueDisplay(
-        IReadOnlyDictionary<int, BattleMonsterInstance> monsters, SortedList<int, int> queue, List<int> jumpers, List<BattleMonsterInstance?> friendly, float battleSpeed)
+        IReadOnlyDictionary<int, BattleMonsterInstance> monsters, SortedList<int, int> queue, List<int> jumpers,
+        List<BattleMonsterInstance?> friendly, float battleSpeed)
     {
         List<BattleTurnQueueDisplayItem> leftovers = [.. items];
         var current = run;

@@ -14,7 +14,10 @@ public sealed partial class BattleView
 
     private BattleTargetSelectHandler? targetSelection;
 
-    /// <summary>The last turn was picked by keys, and not by a button above. The first one counts as such: what was pressed while the fight loaded wasn't meant for "Auto".</summary>
+    /// <summary>
+    /// The last turn was picked by keys, and not by a button above. The first one counts as such:
+    /// what was pressed while the fight loaded wasn't meant for "Auto".
+    /// </summary>
     private bool picksByKeys = true;
 
     /// <summary>The ability whose targets the player is choosing.</summary>
@@ -209,7 +212,9 @@ public sealed partial class BattleView
         AskForTargets();
 
         void AskForTargets() =>
-            ShowHint(targetSelection?.Missing is > 1 and <= 3 and var missing ? $"UI/BattleChooseTargets{missing}" : most > 1 ? "UI/BattleChooseOneMore" : "UI/BattleChooseTarget");
+            ShowHint(targetSelection?.Missing is > 1 and <= 3 and var missing
+                ? $"UI/BattleChooseTargets{missing}"
+                : most > 1 ? "UI/BattleChooseOneMore" : "UI/BattleChooseTarget");
     }
 
     private (IReadOnlyList<BattleCharacterSlot> Own, IReadOnlyList<BattleCharacterSlot> Foes) SidesOf(BattleMonsterInstance fighter) =>
@@ -223,8 +228,11 @@ public sealed partial class BattleView
             return false;
         if (paused || replay || !ViewModel.IsPicking)
             return paused || replay;
-        if (!SidesOf(ViewModel.ActiveFighter!).Foes.Contains(pressed) || abilityButtons.Find(static x => x is { IsActiveAndEnabled: true, IsUsable: true, IsAimedAtOneFoe: true }) is not { } attack)
+        if (!SidesOf(ViewModel.ActiveFighter!).Foes.Contains(pressed)
+            || abilityButtons.Find(static x => x is { IsActiveAndEnabled: true, IsUsable: true, IsAimedAtOneFoe: true }) is not { } attack)
+        {
             return true;
+        }
         attack.DoPick();
         return false;
     }

@@ -218,7 +218,8 @@ public sealed partial class BattleView
         if (ability is { HideBattleDescription: false })
         {
             var (guard, friend) = attack.guards.FirstOrDefault((-1, -1));
-            skillDisplay.SetActiveAbility(attacker, ability, stage.Monsters.GetValueOrDefault(guard)?.Mi?.Monster, stage.Monsters.GetValueOrDefault(friend)?.Mi?.Monster);
+            skillDisplay.SetActiveAbility(attacker, ability, stage.Monsters.GetValueOrDefault(guard)?.Mi?.Monster,
+                stage.Monsters.GetValueOrDefault(friend)?.Mi?.Monster);
         }
         foreach (var (guard, friend) in attack.guards)
         {
@@ -237,7 +238,8 @@ public sealed partial class BattleView
             return;
         }
         slot.ShowSpirit(spirit);
-        var config = attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
+        var config = attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key
+            ? animationConfigs.Get(key) : null;
         var animation = config?.BattleAnimation is { } chain ? battleAnimations.Get(chain) : null;
         slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility, goesOn);
         slot.TurnIndicator?.SetActive(false);

@@ -139,7 +139,8 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
                 ViewModel.StartBattleReplay(this, config);
                 break;
             default:
-                throw new ArgumentException($"The battle screen can't show {battle ?? "nothing"}: open it with a LocalBattleInfo, a ReplayDesc or a ServerBattleConfig.");
+                throw new ArgumentException(
+                    $"The battle screen can't show {battle ?? "nothing"}: open it with a LocalBattleInfo, a ReplayDesc or a ServerBattleConfig.");
         }
         if (replay)
             ViewModel.SetSleepTimeoutBlock();

@@ -53,7 +53,8 @@ public sealed partial class BattleViewModel(
     [ObservableProperty] private bool canRewind;
 
     /// <summary>How many wait on either side. In a fight between others, none of them is the player's.</summary>
-    public string ReserveText => localization.GetLocalizedString(IsBetweenOthers ? "UI/BattleWaitingOfOthers" : "UI/BattleWaiting", null, [Team1ReinforcementsCount, Team2ReinforcementsCount]) ?? "";
+    public string ReserveText => localization.GetLocalizedString(IsBetweenOthers ? "UI/BattleWaitingOfOthers" : "UI/BattleWaiting", null,
+        [Team1ReinforcementsCount, Team2ReinforcementsCount]) ?? "";
     public bool HasReserveNews => ReserveNews is not null;
     public bool IsPicking => ActiveFighter is not null;
     public Monster? ActiveFighterMonster => ActiveFighter?.Mi?.Monster;
@@ -260,7 +261,8 @@ public sealed partial class BattleViewModel(
         }
     }
 
-    public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel", kind: QuestionKind.Mishap);
+    public Task<bool> IsSureToSkipAsync() =>
+        popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel", kind: QuestionKind.Mishap);
 
     /// <summary>Ends when the player has seen enough.</summary>
     public async Task ShowFighterAsync(BattleMonsterInstance fighter)
@@ -300,7 +302,8 @@ public sealed partial class BattleViewModel(
                 ? await victory.ViewModel.WaitForNavigationInputAsync()
                 : BattleNavigationOption.Continue;
         }
-        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress, guest, guest is not null || CanBeWantedAnew) is { } defeat
+        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress,
+            guest, guest is not null || CanBeWantedAnew) is { } defeat
             ? await defeat.ViewModel.WaitForNavigationInputAsync()
             : BattleNavigationOption.Continue;
     }

@@ -18,5 +18,6 @@ public sealed class Volley
 
     /// <param name="inLine">What will be shown next.</param>
     public static bool IsFollowed(MonsterAttackPacket hit, IEnumerable<RemoteBattlePacket> inLine) =>
-        inLine.FirstOrDefault(static x => x is not EffectBattlePacket) is MonsterAttackPacket next && (next.bmi, next.abilityName) == (hit.bmi, hit.abilityName);
+        inLine.FirstOrDefault(static x => x is not EffectBattlePacket) is MonsterAttackPacket next
+            && (next.bmi, next.abilityName) == (hit.bmi, hit.abilityName);
 }

@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>A fighter's abilities, and the buffs it has now.</summary>
 public sealed partial class BattleCharacterStatsViewModel(
-    IModelContainerProvider<Ability> abilities, IModelContainerProvider<Buff> buffs, IModelMultiContainerProvider cacheProvider, PlayerProfile player) : VisualViewModelBase
+    IModelContainerProvider<Ability> abilities, IModelContainerProvider<Buff> buffs, IModelMultiContainerProvider cacheProvider,
+    PlayerProfile player) : VisualViewModelBase
 {
     [ObservableProperty] private BattleMonsterInstance? bmi;
     [ObservableProperty] private Buff? uniqueAbility;

@@ -42,7 +42,8 @@ public sealed class BattleCameraController : Component
         if (times < 1)
             return;
         StandStill();
-        shake = Tween.Value(SceneObject, 0, 1, ShakeSeconds / battleSpeed, t => Shake(settings.shakeStrength * t)).Repeat(times - 1).Then(() => Shake(Vector2.Zero));
+        shake = Tween.Value(SceneObject, 0, 1, ShakeSeconds / battleSpeed, t => Shake(settings.shakeStrength * t))
+            .Repeat(times - 1).Then(() => Shake(Vector2.Zero));
         if (settings.tweenCurve is { } curve)
             shake.Ease(curve);
     }
@@ -126,7 +127,10 @@ public sealed class BattleCameraController : Component
         Transform.Position = still + new Vector3(by, 0);
     }
 
-    /// <summary>The lower limits count where the backdrop is smaller than the view. What a wide window shows beside the screen is no part of it: there the place just goes on.</summary>
+    /// <summary>
+    /// The lower limits count where the backdrop is smaller than the view. What a wide window shows beside the screen is no part of it:
+    /// there the place just goes on.
+    /// </summary>
     private Vector2 Inside(Vector2 place, IBattleBackground background)
     {
         var bounds = background.GetBattleCameraBounds();

@@ -42,7 +42,8 @@ public sealed partial class BattleCharacterSlot
         fighter.Hp = remainingHp;
         drain?.Cancel();
         drainsTo = remainingHp;
-        drain = Tween.Value(healthBar.SceneObject, shownPoints, remainingHp, DrainSeconds / battleSpeed, ShowPoints).After(SecondsUntilDrain / battleSpeed).Ease("OutSine");
+        drain = Tween.Value(healthBar.SceneObject, shownPoints, remainingHp, DrainSeconds / battleSpeed, ShowPoints)
+            .After(SecondsUntilDrain / battleSpeed).Ease("OutSine");
         if (damage > 0 && (!noHurtReaction || remainingHp < 1))
         {
             var hurt = PlayAnimation("hurt", battleSpeed, assetScope);

@@ -45,7 +45,8 @@ public sealed partial class BattleStage
 
     /// <summary>Returns at once. The packet's delay grows to the longest effect.</summary>
     /// <param name="goesOn">A further hit of a volley.</param>
-    public void PlayEffects(RemoteBattlePacket source, IReadOnlyList<EffectEntry> effects, IAssetScope assetScope, BattleCameraShakeSettings? shake = null, bool goesOn = false)
+    public void PlayEffects(
+        RemoteBattlePacket source, IReadOnlyList<EffectEntry> effects, IAssetScope assetScope, BattleCameraShakeSettings? shake = null, bool goesOn = false)
     {
         var longestWait = goesOn ? LongestWaitOfFurtherHits : float.MaxValue;
         var shown = new ShownOnce();
@@ -84,7 +85,8 @@ public sealed partial class BattleStage
     }
 
     /// <summary>Shown at normal speed however fast the battle runs, as the guard's notice is.</summary>
-    public void ShowMiss(int fighter, IAssetScope assetScope) => SlotForMonster(fighter)?.ShowTextIconDisplay(null, "Missed", false, 1, assetScope, localization);
+    public void ShowMiss(int fighter, IAssetScope assetScope) =>
+        SlotForMonster(fighter)?.ShowTextIconDisplay(null, "Missed", false, 1, assetScope, localization);
 
     private AbilityEffect FindEffect(EffectEntry entry)
     {
@@ -98,7 +100,8 @@ public sealed partial class BattleStage
 
     private Vector3? PlaceOf(int fighter) => SlotForMonster(fighter)?.CenterMonsterTransform.Position;
 
-    private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, float wait, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
+    private IEnumerator ProcessAbilityEffect(
+        EffectEntry entry, AbilityEffect effect, float wait, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
     {
         if (effect.TintBgDuration > longestWait)
         {
@@ -174,7 +177,8 @@ public sealed partial class BattleStage
         var position = effect.EffectPosition is { } positions && step < positions.Count ? positions[step] : AbilityEffectPosition.AllTargets;
         var mayFlip = effect.NoFlipEffect is not { } flips || step >= flips.Count || flips[step];
         var (userIsFirst, targetIsFirst) = (IsInTeam1(entry.user), IsInTeam1(entry.target));
-        var isForAll = position is AbilityEffectPosition.User or AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter;
+        var isForAll = position is AbilityEffectPosition.User or AbilityEffectPosition.Center
+            or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter;
         // An ability that both hits and weakens reports the same target twice.
         if (!shown.Add((position, effect, address, step, isForAll ? 0 : entry.target)))
             return;
@@ -208,7 +212,8 @@ public sealed partial class BattleStage
     }
 
     /// <summary>Of several that still load, only the newest appears.</summary>
-    private async Task ShowEffectAtPositionAsync(string address, bool userIsFirst, AbilityEffectPosition position, bool mayFlip, IAssetScope assetScope, Vector3? user)
+    private async Task ShowEffectAtPositionAsync(
+        string address, bool userIsFirst, AbilityEffectPosition position, bool mayFlip, IAssetScope assetScope, Vector3? user)
     {
         var order = ++positionalEffect;
         var template = await assetScope.LoadAssetAssetAsync<SceneObject>(address);

@@ -129,7 +129,8 @@ public sealed partial class BattleStage : Component
         };
         if (seen.Count > 0 && Background is not null)
         {
-            var middle = new Vector2(seen.Average(static x => x.CenterMonsterTransform.Position.X), seen.Average(static x => x.CenterMonsterTransform.Position.Y));
+            var middle = new Vector2(seen.Average(static x => x.CenterMonsterTransform.Position.X),
+                seen.Average(static x => x.CenterMonsterTransform.Position.Y));
             battleCameraController.DoPan(config, middle, Background, BattleSpeed);
         }
         if (config.AmountToZoom != 1)
@@ -161,7 +162,8 @@ public sealed partial class BattleStage : Component
 
     protected override void OnCreated()
     {
-        (rightHomes, leftHomes) = ([.. rightSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)], [.. leftSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)]);
+        (rightHomes, leftHomes) = ([.. rightSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)],
+            [.. leftSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)]);
         foreach (var slot in rightSlots.Concat(leftSlots))
             slot.CutInTransform ??= cutIn;
     }

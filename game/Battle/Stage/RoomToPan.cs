@@ -2,7 +2,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On a layer of the place where a fight is: a little wider than what the screen shows of the stage, which is more in a lower window. So the camera goes as far in each.</summary>
+/// <summary>
+/// On a layer of the place where a fight is: a little wider than what the screen shows of the stage,
+/// which is more in a lower window. So the camera goes as far in each.
+/// </summary>
 public sealed class RoomToPan : FitsWindow
 {
     /// <summary>How far the layer reaches beyond the view on each side, in units of the stage.</summary>

@@ -13,7 +13,9 @@ public enum BubbleState
     Item,
 }
 
-/// <summary>A character on the campus. In each class one character learns while the others play; now and then all are called back and write a report together.</summary>
+/// <summary>
+/// A character on the campus. In each class one character learns while the others play; now and then all are called back and write a report together.
+/// </summary>
 public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 {
     private const float BubbleTime = 2.5f;
@@ -267,7 +269,8 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
     {
         var (rect, scale) = ((RectTransform)bubble.Transform, bubbleCanvas.Transform.LocalScale.X);
         if (hasPlace)
-            to = Campus!.KeepInView(Vector2.Lerp(BubblePlace + rect.AnchoredPosition * scale, to, 1 - MathF.Exp(-BubblePace * Host.Time.Delta)), rect.Size * scale);
+            to = Campus!.KeepInView(
+                Vector2.Lerp(BubblePlace + rect.AnchoredPosition * scale, to, 1 - MathF.Exp(-BubblePace * Host.Time.Delta)), rect.Size * scale);
         rect.AnchoredPosition = (to - BubblePlace) / scale;
         hasPlace = true;
     }

@@ -7,15 +7,17 @@ public abstract class CampusBoyGoal : CampusActorGoal
 
     protected CampusBoy Boy => (CampusBoy)Actor;
 
-    protected void WalkTo(CampusPosition place, Action then) => Actor.SetNewState(new CampusBoyWalkState { TargetPosition = new(place.Transform.Position.X, place.Transform.Position.Y) }, () =>
-    {
-        Actor.Figure.Player.Way = place.Way;
-        then();
-    });
+    protected void WalkTo(CampusPosition place, Action then) =>
+        Actor.SetNewState(new CampusBoyWalkState { TargetPosition = new(place.Transform.Position.X, place.Transform.Position.Y) }, () =>
+        {
+            Actor.Figure.Player.Way = place.Way;
+            then();
+        });
 
     protected void Sit(ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoySitState { Direction = direction }, then);
 
-    protected void SitIdle(float seconds, ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoySitIdleState { IdleTime = seconds, Direction = direction }, then);
+    protected void SitIdle(float seconds, ActorDirection direction, Action then) =>
+        Actor.SetNewState(new CampusBoySitIdleState { IdleTime = seconds, Direction = direction }, then);
 
     protected void StandUp(ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoyStandState { Direction = direction }, then);
 

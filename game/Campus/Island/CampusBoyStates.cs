@@ -37,7 +37,8 @@ public sealed class CampusBoyFreeMotionState : CampusActorState
 {
     private static readonly (string Move, ChibiVoiceTiming Timing)[] motions =
     [
-        ("sitdrink", ChibiVoiceTiming.None), ("sitread", ChibiVoiceTiming.CampusSitRead), ("sitsleep", ChibiVoiceTiming.None), ("uniquesabori", ChibiVoiceTiming.CampusUniqueSabori),
+        ("sitdrink", ChibiVoiceTiming.None), ("sitread", ChibiVoiceTiming.CampusSitRead), ("sitsleep", ChibiVoiceTiming.None),
+        ("uniquesabori", ChibiVoiceTiming.CampusUniqueSabori),
     ];
 
     public override void Start()

@@ -18,7 +18,8 @@ public sealed class CampusCatLetterGoal(CampusPosition retrievePosition, CampusP
         base.Finish();
     }
 
-    private void Run(CampusPosition to) => Actor.SetNewState(new CampusCatRunState { TargetPosition = new(to.Transform.Position.X, to.Transform.Position.Y), HasLetter = hasLetter }, Idle);
+    private void Run(CampusPosition to) =>
+        Actor.SetNewState(new CampusCatRunState { TargetPosition = new(to.Transform.Position.X, to.Transform.Position.Y), HasLetter = hasLetter }, Idle);
 
     private void Idle()
     {

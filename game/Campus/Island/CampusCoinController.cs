@@ -162,7 +162,9 @@ public sealed class CampusCoinController : Component
         PoolOf(type).Add(coin);
     }
 
-    private List<SceneObject> PoolOf(CoinType type) => type switch { CoinType.Inspiration => inspirationCoinPool, CoinType.Capital => capitalCoinPool, _ => xpCoinPool };
+    private List<SceneObject> PoolOf(CoinType type) =>
+        type switch { CoinType.Inspiration => inspirationCoinPool, CoinType.Capital => capitalCoinPool, _ => xpCoinPool };
 
-    private SceneObject TemplateOf(CoinType type) => type switch { CoinType.Inspiration => inspirationCoinTemplate, CoinType.Capital => capitalCoinTemplate, _ => xpCoinTemplate };
+    private SceneObject TemplateOf(CoinType type) =>
+        type switch { CoinType.Inspiration => inspirationCoinTemplate, CoinType.Capital => capitalCoinTemplate, _ => xpCoinTemplate };
 }

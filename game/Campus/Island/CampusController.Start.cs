@@ -19,7 +19,8 @@ public sealed partial class CampusController
 
     /// <summary>Builds what the school has built and lets the characters in. A building or character that can't be shown is logged and left out.</summary>
     /// <param name="capitalTarget">Where capital coins fly to on the screen; the two others likewise.</param>
-    public async Task InitializeAsync(ICampusSchool shown, Transform? capitalTarget, Transform? inspirationTarget, Transform? xpTarget, CancellationToken cancel)
+    public async Task InitializeAsync(
+        ICampusSchool shown, Transform? capitalTarget, Transform? inspirationTarget, Transform? xpTarget, CancellationToken cancel)
     {
         if (cancel.IsCancellationRequested)
             return;
@@ -152,7 +153,9 @@ public sealed partial class CampusController
 
     private CampusBuildingController? Place(SceneObject? template, string name)
     {
-        var building = template is null ? null : Settle(school!.InstantiatorBuild(template).SetParent(buildingParent, true).Instantiate())?.GetComponent<CampusBuildingController>();
+        var building = template is null
+            ? null
+            : Settle(school!.InstantiatorBuild(template).SetParent(buildingParent, true).Instantiate())?.GetComponent<CampusBuildingController>();
         if (building is null)
             Log.Error($"The building '{name}' can't be shown: content/templates/Island/{name}.xml is missing or is no building.");
         return building;
@@ -181,7 +184,8 @@ public sealed partial class CampusController
     /// <summary>Adds a cat to a classroom. Each has another coat, as long as there are enough.</summary>
     private void AddCat(CampusClassroomController classroom)
     {
-        var cat = Settle(school!.InstantiatorBuild(cats[classrooms.Count % cats.Count]).SetParent(boyStartPosition.Parent).WithPosition(new(classroom.BoyStart, 0)).Instantiate())!;
+        var cat = Settle(school!.InstantiatorBuild(cats[classrooms.Count % cats.Count]).SetParent(boyStartPosition.Parent)
+            .WithPosition(new(classroom.BoyStart, 0)).Instantiate())!;
         cat.GetComponent<CampusCat>()!.Initialize(this, classroom);
     }
 
@@ -198,7 +202,8 @@ public sealed partial class CampusController
             return;
         }
         var place = spawnPointAreas[Host.Random.Next(spawnPointAreas.Count)].RandomPointInside();
-        var boy = Settle(school.InstantiatorBuild(student).SetParent(boyStartPosition.Parent).WithPosition(new(place, 0)).Rename(name).Instantiate())!.GetComponent<CampusBoy>()!;
+        var boy = Settle(school.InstantiatorBuild(student).SetParent(boyStartPosition.Parent).WithPosition(new(place, 0))
+            .Rename(name).Instantiate())!.GetComponent<CampusBoy>()!;
         boy.Figure.Player.Skeleton = figure;
         boy.Initialize(this, null, name);
         boy.SetBubbleScale(BubbleScale);

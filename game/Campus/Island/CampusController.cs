@@ -126,8 +126,11 @@ public sealed partial class CampusController : Component
     public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
     {
         linesSpoken.RemoveAll(x => Host.Time.Seconds - x.At > LineTime);
-        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key || linesSpoken.Exists(x => AreAlike(x.Key, key)))
+        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key
+            || linesSpoken.Exists(x => AreAlike(x.Key, key)))
+        {
             return null;
+        }
         linesSpoken.Add((Host.Time.Seconds, key));
         return key;
     }
@@ -164,7 +167,8 @@ public sealed partial class CampusController : Component
                 boy.RemoveChatIfNeeded();
         }
         foreach (var (name, index) in talks)
-            SetCampusCharacterChat(name, index, campus.CharacterConvoClaimed?.GetValueOrDefault(name) is not { } claimed || index >= 0 && index < claimed.Length && !claimed[index]);
+            SetCampusCharacterChat(name, index,
+                campus.CharacterConvoClaimed?.GetValueOrDefault(name) is not { } claimed || index >= 0 && index < claimed.Length && !claimed[index]);
     }
 
     protected override void OnCreated()
@@ -203,7 +207,8 @@ public sealed partial class CampusController : Component
     protected override void OnDestroyed() => school?.UnregisterIncidentalListener(ReceiveCampusData);
 
     /// <summary>Size of texts on the island in world units. From afar they are a little smaller, since there are more of them.</summary>
-    private float BubbleScale => campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y * Math.Clamp(0.3f + 0.65f * cameraController.CameraCurrentZoom, 0.6f, 1);
+    private float BubbleScale =>
+        campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y * Math.Clamp(0.3f + 0.65f * cameraController.CameraCurrentZoom, 0.6f, 1);
 
     private T? PickFrom<T>(List<T> all) where T : class => all.Count > 0 ? all[Host.Random.Next(all.Count)] : null;
 }

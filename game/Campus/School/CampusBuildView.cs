@@ -14,9 +14,10 @@ public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int B
     public bool IsBuilt => BuiltLevel > 0;
 
     /// <summary>The bonus of an object at this level, as text; empty if it rounds to nothing.</summary>
-    public string Adds => Building is CampusObject thing && CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset)) is >= LeastShown and var bonus
-        ? string.Create(CultureInfo.InvariantCulture, $" +{bonus}%")
-        : "";
+    public string Adds =>
+        Building is CampusObject thing && CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset)) is >= LeastShown and var bonus
+            ? string.Create(CultureInfo.InvariantCulture, $" +{bonus}%")
+            : "";
     public bool DividesEarnings => !IsBuilt && LossOfOthers > 0;
     public bool NotBuildable => !IsBuilt && !CanBuild;
     public bool IsOffered => !IsBuilt;

@@ -6,7 +6,8 @@ using Duskmere;
 
 namespace Nightlore;
 
-public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkService network, CampusService campus) : VisualViewModelBase, IRecipient<CampusServiceMessage>
+public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkService network, CampusService campus)
+    : VisualViewModelBase, IRecipient<CampusServiceMessage>
 {
     private Action<string>? onBuild;
     private bool isBuilding;
@@ -51,7 +52,8 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     private float LossThrough(CampusBuilding building)
     {
         var rooms = campus.AllClassroomData.Count();
-        return building is CampusClassroom && rooms > 0 ? MathF.Round((1 - ClientCampus.ScalorForClassroomCount(rooms + 1) / ClientCampus.ScalorForClassroomCount(rooms)) * 100) : 0;
+        return building is CampusClassroom && rooms > 0
+            ? MathF.Round((1 - ClientCampus.ScalorForClassroomCount(rooms + 1) / ClientCampus.ScalorForClassroomCount(rooms)) * 100) : 0;
     }
 
     [RelayCommand]

@@ -7,7 +7,8 @@ namespace Nightlore;
 /// <summary>Lists all buildings on the campus, with the teachers of the classrooms.</summary>
 public sealed partial class CampusBuildingUpgradeViewModel(IPopupFactory popups, CampusService campus, CampusSeats seats) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> classrooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty), nameof(SeatKey), nameof(CanSeat))]
+    private List<CampusClassroomModel> classrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(PlayroomsEmpty))] private List<CampusPlayroomModel> playrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
 
@@ -26,7 +27,8 @@ public sealed partial class CampusBuildingUpgradeViewModel(IPopupFactory popups,
     public void Initialize()
     {
         Classrooms = seats.AllClassrooms();
-        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0).Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, campus.EarningsOfPlayroom(x.Name!, x.Level, CampusViewModel.SecondsPerHour)))];
+        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0)
+            .Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, campus.EarningsOfPlayroom(x.Name!, x.Level, CampusViewModel.SecondsPerHour)))];
         Objects = [.. campus.AllObjectData.Where(static x => x.Level != 0).Select(x => new CampusObjectModel(campus.GetObject(x.Name!), x))];
     }
 

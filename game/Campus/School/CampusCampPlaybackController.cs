@@ -13,10 +13,12 @@ public sealed class CampusCampTutorialCheckCommandKey : StoryCommandKeyBase
 [Requires(typeof(CampusCampView))]
 public sealed class CampusCampPlaybackController : TutorialScreenPlayback<CampusCampTutorialCheckCommandKey>
 {
-    protected override IPlaybackCommandHandler CreateHandler(CampusCampTutorialCheckCommandKey key) => new CampusCampTutorialCheckHandler(key, GetComponent<CampusCampView>()!);
+    protected override IPlaybackCommandHandler CreateHandler(CampusCampTutorialCheckCommandKey key) =>
+        new CampusCampTutorialCheckHandler(key, GetComponent<CampusCampView>()!);
 }
 
-public sealed class CampusCampTutorialCheckHandler(CampusCampTutorialCheckCommandKey key, CampusCampView campusCampView) : TutorialScreenHandler(key, campusCampView)
+public sealed class CampusCampTutorialCheckHandler(
+    CampusCampTutorialCheckCommandKey key, CampusCampView campusCampView) : TutorialScreenHandler(key, campusCampView)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {

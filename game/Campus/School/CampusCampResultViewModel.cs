@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Shows what a camp has brought. The bars fill up to what the player has now.</summary>
-public sealed partial class CampusCampResultViewModel(PlayerProfile player, CharacterService characters, ChibiService chibis, IAudioManager audio) : VisualViewModelBase
+public sealed partial class CampusCampResultViewModel(
+    PlayerProfile player, CharacterService characters, ChibiService chibis, IAudioManager audio) : VisualViewModelBase
 {
     private const float SecondsToFill = 2;
 
@@ -33,7 +34,8 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
         Show(0);
         FillAsync().Forget();
         if (people.Count > 0)
-            chibis.PlayRandomVoiceForTimingAsync(people[Host.Current.Random.Next(people.Count)], ChibiVoiceTiming.CampResult, this, stopExistingVoices: true).Forget();
+            chibis.PlayRandomVoiceForTimingAsync(people[Host.Current.Random.Next(people.Count)],
+                ChibiVoiceTiming.CampResult, this, stopExistingVoices: true).Forget();
 
         async Task FillAsync()
         {

@@ -76,7 +76,8 @@ public sealed partial class CampusPlayroomViewModel(INetworkService network, Cam
     {
         base.Show();
         if (Campus.DataForPlayroom(Room) is { } data)
-            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, CampusViewModel.SecondsPerHour), Campus.EarningsOfPlayroom(Room, data.Level + 1, CampusViewModel.SecondsPerHour));
+            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, CampusViewModel.SecondsPerHour),
+                Campus.EarningsOfPlayroom(Room, data.Level + 1, CampusViewModel.SecondsPerHour));
     }
 }
 

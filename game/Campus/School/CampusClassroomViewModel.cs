@@ -8,7 +8,9 @@ namespace Nightlore;
 public sealed partial class CampusClassroomViewModel(INetworkService network, CampusService campus, CampusSeats seats)
     : CampusRoomViewModel(network, campus)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(ThingsAddress), nameof(Seats), nameof(NextEarnings), nameof(NextLevel), nameof(HasNextLevel))] private CampusClassroomModel? classroom;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(ThingsAddress), nameof(Seats), nameof(NextEarnings),
+        nameof(NextLevel), nameof(HasNextLevel))]
+    private CampusClassroomModel? classroom;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
 
     /// <summary>What the last press on the seats' button added to the earnings of all classrooms.</summary>
@@ -32,7 +34,8 @@ public sealed partial class CampusClassroomViewModel(INetworkService network, Ca
     public string SeatKey => seats.ButtonKey;
 
     /// <summary>Earnings of an hour at the next level.</summary>
-    public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, CampusViewModel.SecondsPerHour);
+    public string NextEarnings =>
+        Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, CampusViewModel.SecondsPerHour);
 
     protected override void Show()
     {

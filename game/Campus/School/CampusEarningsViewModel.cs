@@ -67,6 +67,7 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
         }
         Chibis = chibiService.GetRandomChibis(People);
         if (Chibis.Count > 0)
-            chibiService.PlayRandomVoiceForTimingAsync(Chibis[Host.Current.Random.Next(Chibis.Count)], ChibiVoiceTiming.EarningGained, this, stopExistingVoices: true).Forget();
+            chibiService.PlayRandomVoiceForTimingAsync(Chibis[Host.Current.Random.Next(Chibis.Count)],
+                ChibiVoiceTiming.EarningGained, this, stopExistingVoices: true).Forget();
     }
 }

@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class CampusMilestoneRewardViewModel(
-    NetworkService networkService, IPopupFactory popupFactory, ChibiService chibiService, CampusService campusService, PackageService packageService) : VisualViewModelBase
+    NetworkService networkService, IPopupFactory popupFactory, ChibiService chibiService, CampusService campusService,
+    PackageService packageService) : VisualViewModelBase
 {
     private const int MILESTONE_CHIBI_COUNT = 3;
 
@@ -33,7 +34,8 @@ public sealed partial class CampusMilestoneRewardViewModel(
         var packages = next.Count == 0 ? [] : await packageService.GetPackagesDictAsync(next.ConvertAll(static x => x.Package));
         if (packages is null)
             return null;
-        return MilestoneRewards = [.. next.Where(x => packages.ContainsKey(x.Package)).Select(x => new CampusMilestoneViewModel(packages[x.Package], Math.Min(level, x.Level), x.Level))];
+        return MilestoneRewards = [.. next.Where(x => packages.ContainsKey(x.Package))
+            .Select(x => new CampusMilestoneViewModel(packages[x.Package], Math.Min(level, x.Level), x.Level))];
     }
 
     public async Task ClaimReward()

@@ -111,11 +111,13 @@ public sealed class CampusChecksCommandKeyCommandHandler(CampusChecksCommandKey 
         return true;
 
         // Until the server has answered, no building seems to exist.
-        Routine Check(Func<bool> isComplete) => Ask(command, () => playback.View.Controller is { IsInitialized: true }, () => isComplete() ? JumpIfComplete : null);
+        Routine Check(Func<bool> isComplete) =>
+            Ask(command, () => playback.View.Controller is { IsInitialized: true }, () => isComplete() ? JumpIfComplete : null);
     }
 }
 
-public sealed class SetLockRecommendedButtonCommandHandler(SetLockRecommendedButtonCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
+public sealed class SetLockRecommendedButtonCommandHandler(
+    SetLockRecommendedButtonCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {

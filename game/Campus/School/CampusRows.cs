@@ -48,7 +48,8 @@ public sealed record CampusLootViewModel(string Character, string? ItemName, Bri
 /// <param name="Locked">The player could pay, but needs a higher floor of the tower first.</param>
 /// <param name="Gain">The building's earnings before and after.</param>
 /// <param name="XpGain">How much more experience the campus brings in an hour of today.</param>
-public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, bool IsTooDear, int DisplayLevel, (string Now, string Then) Gain, long XpGain)
+public sealed record CampusRecommendedUpgradeViewModel(
+    CampusBuilding Building, int Levels, string Cost, bool Locked, bool IsTooDear, int DisplayLevel, (string Now, string Then) Gain, long XpGain)
 {
     public string GainNow => Gain.Now;
     public string GainThen => Gain.Then;

@@ -16,11 +16,13 @@ public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool 
     public string NameKey => Person?.NameKey ?? "";
     public float Percent => Person is null ? 0 : PercentOf(Person);
 
-    private static float PercentOf(MonsterInstanceDetails person) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100, 1);
+    private static float PercentOf(MonsterInstanceDetails person) =>
+        MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100, 1);
 }
 
 /// <summary>A classroom that is built, with the characters in its seats.</summary>
-public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassroomData data, MonsterInstanceDetails?[] assignedChars, int openSeats, string earnings)
+public sealed class CampusClassroomModel(
+    CampusClassroom classroom, CampusClassroomData data, MonsterInstanceDetails?[] assignedChars, int openSeats, string earnings)
 {
     public CampusClassroom Classroom => classroom;
     public CampusClassroomData Data => data;
@@ -42,9 +44,11 @@ public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassr
 /// <summary>Decides who may sit where. Screens show a change at once, and again as the server holds it once it has answered.</summary>
 [GameService]
 public sealed class CampusSeats(
-    CampusService campus, INLInventoryProvider inventory, PlayerProfile player, IModelMultiContainerProvider catalogues, INetworkService network, IPopupFactory popups, IEngineLocalization localization)
+    CampusService campus, INLInventoryProvider inventory, PlayerProfile player, IModelMultiContainerProvider catalogues, INetworkService network,
+    IPopupFactory popups, IEngineLocalization localization)
 {
-    public List<CampusClassroomModel> AllClassrooms() => [.. campus.AllClassroomData.Where(static x => x.Level != 0).Select(x => ModelOf(x, x.AssignedMobs?.Values.AsEnumerable() ?? []))];
+    public List<CampusClassroomModel> AllClassrooms() =>
+        [.. campus.AllClassroomData.Where(static x => x.Level != 0).Select(x => ModelOf(x, x.AssignedMobs?.Values.AsEnumerable() ?? []))];
 
     /// <param name="mobs">The player's characters. A character who is no longer among them is left out.</param>
     public CampusClassroomModel ModelOf(CampusClassroomData data, IEnumerable<string> mobs)
@@ -85,31 +89,36 @@ public sealed class CampusSeats(
         {
             if (person.CharacterName == occupant?.CharacterName || !seated.TryGetValue(person.CharacterName!, out var classroom))
                 continue;
-            (person.SelectionError, person.SelectionErrorArgs, person.AllowErrorBypass) = ("AlreadyInClassroom", [localization.GetLocalizedString(classroom) ?? classroom], true);
+            (person.SelectionError, person.SelectionErrorArgs, person.AllowErrorBypass) = ("AlreadyInClassroom",
+                [localization.GetLocalizedString(classroom) ?? classroom], true);
         }
         return people;
     }
 
-    public List<MonsterInstanceDetails> AllCharacters() => [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(DetailsOf)];
+    public List<MonsterInstanceDetails> AllCharacters() =>
+        [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(DetailsOf)];
 
     /// <summary>Puts a character on a seat and takes it from any other.</summary>
-    private List<CampusClassroomModel> Sit(List<CampusClassroomModel> classrooms, string classroom, int seat, MonsterInstanceDetails person) => classrooms.ConvertAll(room =>
-    {
-        var chars = room.AssignedChars.Select(x => x?.CharacterName == person.CharacterName ? null : x).ToArray();
-        if (room.Name == classroom)
-            chars[seat] = person;
-        else if (chars.SequenceEqual(room.AssignedChars))
-            return room;
-        return With(room.Data, chars);
-    });
+    private List<CampusClassroomModel> Sit(List<CampusClassroomModel> classrooms, string classroom, int seat, MonsterInstanceDetails person) =>
+        classrooms.ConvertAll(room =>
+        {
+            var chars = room.AssignedChars.Select(x => x?.CharacterName == person.CharacterName ? null : x).ToArray();
+            if (room.Name == classroom)
+                chars[seat] = person;
+            else if (chars.SequenceEqual(room.AssignedChars))
+                return room;
+            return With(room.Data, chars);
+        });
 
     /// <summary>Gives the best teachers to the richest classrooms. No classroom gets a second teacher while another has none.</summary>
     public static Dictionary<string, List<string>> GetOptimalClassroomAssignments(INLInventoryProvider inventory, CampusService campus)
     {
-        var people = inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(static x => (x.ModelType, Name: x.Monster!.CharacterName!, Score: ClientCampus.ScalorForFastForwardMonster(x)))
+        var people = inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null)
+            .Select(static x => (x.ModelType, Name: x.Monster!.CharacterName!, Score: ClientCampus.ScalorForFastForwardMonster(x)))
             .GroupBy(static x => x.Name).Select(static x => x.MaxBy(static y => y.Score)).OrderByDescending(static x => x.Score).ToList();
         var rooms = campus.AllClassrooms.Select(x => (Room: x, campus.DataForClassroom(x.Name)?.Level)).Where(static x => x.Level > 0)
-            .Select(static x => (x.Room, Income: CampusUtils.FormattedCapitalProductionPerSecondToAmount(x.Room.Name, x.Room.BaseCapitalProduction, x.Room.BaseCapitalIncrease, x.Level!.Value, null).MaxBy(static y => y.Key)))
+            .Select(static x => (x.Room, Income: CampusUtils.FormattedCapitalProductionPerSecondToAmount(x.Room.Name, x.Room.BaseCapitalProduction,
+                x.Room.BaseCapitalIncrease, x.Level!.Value, null).MaxBy(static y => y.Key)))
             .OrderByDescending(static x => x.Income.Key).ThenByDescending(static x => x.Income.Value).ToList();
 
         var (result, next) = (new Dictionary<string, List<string>>(), 0);
@@ -140,7 +149,8 @@ public sealed class CampusSeats(
     {
         var classroom = campus.GetClassroom(data.Name!);
         var teachers = ClientCampus.ScalorForClassroomMonsters(seats.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
-        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1, campus.EarningsOfClassroom(classroom.Name, data.Level, teachers, CampusViewModel.SecondsPerHour));
+        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1,
+            campus.EarningsOfClassroom(classroom.Name, data.Level, teachers, CampusViewModel.SecondsPerHour));
     }
 
     /// <summary>Sends the seats to the server, then shows what the server holds, even after an error.</summary>

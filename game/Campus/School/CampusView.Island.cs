@@ -149,7 +149,8 @@ public sealed partial class CampusView
     private async Task ReadIslandAsync(CancellationToken cancel)
     {
         var templates = Host.Part<TemplateLibrary>();
-        foreach (var names in ViewModel.BuildingNames.Prepend("Island").Select(static x => "Island/" + x).Where(x => !templates.IsRead(x)).Chunk(BuildingsPerFrame).ToArray())
+        foreach (var names in ViewModel.BuildingNames.Prepend("Island").Select(static x => "Island/" + x)
+            .Where(x => !templates.IsRead(x)).Chunk(BuildingsPerFrame).ToArray())
         {
             foreach (var name in names)
                 await ViewModel.LoadAssetAssetAsync<SceneObject>(name);

@@ -16,7 +16,8 @@ public sealed partial class CampusViewModel
 
     public bool IsCampusTutorialRunning => campusTutorialRunning || variables.IsBeingShownRound;
 
-    private int ExtraTutorialStatus => int.TryParse(variables.Get(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
+    private int ExtraTutorialStatus =>
+        int.TryParse(variables.Get(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
 
     public bool DoneInitialTutorial() => variables.IsInitialTutorialDone;
 
@@ -60,7 +61,8 @@ public sealed partial class CampusViewModel
         >= FirstGuildFloor when status < (int)CampusExtraTutorialStatus.GuildDone => ("GuildTutorial", CampusExtraTutorialStatus.GuildDone),
         >= CampusUtils.FIRST_CAMP_FLOOR when status < (int)CampusExtraTutorialStatus.CampDone => ("CampTutorial", CampusExtraTutorialStatus.CampDone),
         >= Constants.ARENA_REQUIRED_FLOOR when status < (int)CampusExtraTutorialStatus.ArenaDone => ("ArenaTutorial", CampusExtraTutorialStatus.ArenaDone),
-        >= FirstSecondSeatFloor when status < (int)CampusExtraTutorialStatus.SecondWorkerDone => ("WorkerUnlockedTutorial", CampusExtraTutorialStatus.SecondWorkerDone),
+        >= FirstSecondSeatFloor when status < (int)CampusExtraTutorialStatus.SecondWorkerDone =>
+            ("WorkerUnlockedTutorial", CampusExtraTutorialStatus.SecondWorkerDone),
         _ => null,
     };
 

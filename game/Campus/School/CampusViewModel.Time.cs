@@ -129,7 +129,8 @@ public sealed partial class CampusViewModel
 
     /// <summary>Whether a screen is open that the new rank must wait for, because it shows earnings itself or is being played.</summary>
     private bool HoldsRankBack =>
-        IsCampusTutorialRunning || popups.FindTopPopup<IVisualBase>(static x => x is CampusEarningsView or CampusCampResultView || x.PopupCreationSettings?.Name is "Battle" or "Rhythm") is not null;
+        IsCampusTutorialRunning || popups.FindTopPopup<IVisualBase>(
+            static x => x is CampusEarningsView or CampusCampResultView || x.PopupCreationSettings?.Name is "Battle" or "Rhythm") is not null;
 
     /// <summary>Moves the bar towards the player's experience, and shows each rank that the server has confirmed, also above another screen.</summary>
     public async Task RankXpUpdater(CancellationToken cancel)
@@ -206,7 +207,8 @@ public sealed partial class CampusViewModel
         {
             var model = catalogues.Find(name);
             var track = (model as IEquipableModel)?.PresetTrack;
-            yield return new(characters.RandomOwnedCharacter(), null, model, track is null ? 0 : catalogues.BattleStatsProvider.GetEquipablePreset(track, 0).Level);
+            yield return new(characters.RandomOwnedCharacter(), null, model,
+                track is null ? 0 : catalogues.BattleStatsProvider.GetEquipablePreset(track, 0).Level);
         }
     }
 }

@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The large button that upgrades the cheapest building. While it is held, levels are counted on a local copy; they are sent together at the end.</summary>
+/// <summary>
+/// The large button that upgrades the cheapest building. While it is held, levels are counted on a local copy; they are sent together at the end.
+/// </summary>
 public sealed partial class CampusViewModel
 {
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
@@ -19,7 +21,8 @@ public sealed partial class CampusViewModel
     private CampusData? localOffsetData;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(CampusStatBonusShown), nameof(ShowBonus), nameof(HasRecommendation), nameof(LevelsAtOnce))]
+    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(CampusStatBonusShown),
+        nameof(ShowBonus), nameof(HasRecommendation), nameof(LevelsAtOnce))]
     private CampusRecommendedUpgradeViewModel? recommendedUpgrade;
 
     /// <summary>Set by stories, so that the player can't press the button.</summary>
@@ -90,7 +93,8 @@ public sealed partial class CampusViewModel
     private void Recommend(CampusBuilding building, (float Amount, int Index) cost, bool isLocked, bool isTooDear = false)
     {
         var levels = GetRecommendedButtonLevel(building.Name, cost.Amount, cost.Index);
-        RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name), GainOf(building, levels), XpGainOf(building, levels));
+        RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name),
+            GainOf(building, levels), XpGainOf(building, levels));
     }
 
     /// <summary>How many levels one press buys, if the player can pay for all of them.</summary>
@@ -107,13 +111,17 @@ public sealed partial class CampusViewModel
         ExecuteBulkUpgrade(onSuccess);
     }
 
-    public void StartBulkUpgrade() => (localOffsetData, localCapital, localCapitalIndex) = (campus.GetCloneData(), campus.Capital.ToArray(), campus.CapitalIndex);
+    public void StartBulkUpgrade() =>
+        (localOffsetData, localCapital, localCapitalIndex) = (campus.GetCloneData(), campus.Capital.ToArray(), campus.CapitalIndex);
 
     /// <summary>Upgrades the cheapest building once, for each interval in which the button is held. Ignored after the hold has ended.</summary>
     public void UpgradeRecommendedBulk(Action onDone)
     {
-        if (!IsHolding || !CanUpgradeRecommended || RecommendedUpgrade is not { } recommended || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
+        if (!IsHolding || !CanUpgradeRecommended || RecommendedUpgrade is not { } recommended
+            || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
+        {
             return;
+        }
         chosen = null;
         Collect(recommended);
         for (var level = 0; level < recommended.Levels; level++)

@@ -46,7 +46,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     [ObservableProperty, NotifyPropertyChangedFor(nameof(LockedKey))] private long nextMaxClassLv;
 
     public CampusViewModel(
-        IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
+        IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories,
+        CampusService campus, CharacterService characters, InputService input,
         IncidentalService incidentals, PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
         Brindle.Battle.IModelMultiContainerProvider catalogues, SDKService reminders, PlayerSave save)
     {
@@ -66,7 +67,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public float XPProduction => XPPerSecond * SecondsPerHour;
 
     /// <summary>The rank's experience in an hour of today.</summary>
-    public string FormattedXPProduction => campus.XpPerHourToday(ChallengeFloor, localOffsetData).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+    public string FormattedXPProduction =>
+        campus.XpPerHourToday(ChallengeFloor, localOffsetData).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
     public float XPProductionBonus => campus.XpFactorToday;
     public bool HasXpBonus => XPProductionBonus > 1;
 
@@ -206,9 +208,11 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public List<string> AllCharacters() => characters.AllCharacters();
 
     /// <summary>The classroom's earnings in ten seconds.</summary>
-    public string RevenueForClassroomDisplay(string name) => campus.DataForClassroom(name) is { } room ? campus.EarningsOfClassroom(name, room.Level, TeachersOf(name), SecondsOfCoin) : "0";
+    public string RevenueForClassroomDisplay(string name) =>
+        campus.DataForClassroom(name) is { } room ? campus.EarningsOfClassroom(name, room.Level, TeachersOf(name), SecondsOfCoin) : "0";
 
-    public string RevenueForPlayroomDisplay(string name) => campus.DataForPlayroom(name) is { } room ? campus.EarningsOfPlayroom(name, room.Level, SecondsOfCoin) : "0";
+    public string RevenueForPlayroomDisplay(string name) =>
+        campus.DataForPlayroom(name) is { } room ? campus.EarningsOfPlayroom(name, room.Level, SecondsOfCoin) : "0";
 
     public float XpForClassroomDisplay(string name) => Math.Max(1, XPPerSecond * SecondsOfCoin / Math.Max(1, campus.AllClassroomData.Count()));
 
@@ -223,7 +227,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     /// <summary>The factor by which the teachers increase the classroom's funds.</summary>
     private float TeachersOf(string classroom)
     {
-        var people = (campus.DataForClassroom(classroom)?.AssignedMobs?.Values.AsEnumerable() ?? []).Select(x => inventory.TryGetMonster(x, out var mob) ? mob : null).OfType<Brindle.Battle.MonsterInstance>().ToList();
+        var people = (campus.DataForClassroom(classroom)?.AssignedMobs?.Values.AsEnumerable() ?? [])
+            .Select(x => inventory.TryGetMonster(x, out var mob) ? mob : null).OfType<Brindle.Battle.MonsterInstance>().ToList();
         people.ForEach(x => x.CacheSingleton(catalogues.GetProvider<Brindle.Battle.Monster>()));
         return ClientCampus.ScalorForClassroomMonsters(people);
     }

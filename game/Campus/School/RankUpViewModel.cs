@@ -6,13 +6,16 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Shows what the new rank changes: strength first, then equipment, then company.</summary>
-public sealed partial class RankUpViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, HomeChoice homeChoice) : VisualViewModelBase
+public sealed partial class RankUpViewModel(
+    IPopupFactory popupFactory, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, HomeChoice homeChoice) : VisualViewModelBase
 {
     /// <summary>The last rank that doesn't raise the characters' potential.</summary>
     private const int LastRankWithoutPotential = 60;
 
     [ObservableProperty] private int startRank;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(PotentialIncrease), nameof(WearableLevel), nameof(Friends), nameof(HasMoreFriends))] private int endRank;
+    [ObservableProperty,
+        NotifyPropertyChangedFor(nameof(PotentialIncrease), nameof(WearableLevel), nameof(Friends), nameof(HasMoreFriends))]
+    private int endRank;
 
     /// <summary>The strength of all characters together, with their present equipment.</summary>
     [ObservableProperty] private long powerBefore;

@@ -1,6 +1,8 @@
 namespace Nightlore;
 
-/// <summary>`CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName CLOCK=23:55`, `CALLSCREEN OUTGOING CONNECTED`, `CALLSCREEN CLOSE`.</summary>
+/// <summary>
+/// `CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName CLOCK=23:55`, `CALLSCREEN OUTGOING CONNECTED`, `CALLSCREEN CLOSE`.
+/// </summary>
 public sealed class CallScreenCommandKey : StoryCommandKeyBase
 {
     public const string OUTGOING = "OUTGOING";

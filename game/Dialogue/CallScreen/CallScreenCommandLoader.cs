@@ -7,7 +7,8 @@ public sealed class CallScreenCommandLoader(CallScreenCommandKey key) : StoryCom
 {
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {
-        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, CallScreenCommandKey.TEMPLATE, CallScreenCommandKey.DEFAULT_FRAGMENT_KEY, assetsCollected);
+        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, CallScreenCommandKey.TEMPLATE,
+            CallScreenCommandKey.DEFAULT_FRAGMENT_KEY, assetsCollected);
         var ringtone = GetRingtoneNameFromCommand(command);
         if (SFXCommandLoader.GetAssetPath(ringtone, resources) is { } sound)
             resources.AddAssetPath<AudioClip>(ringtone, sound, assetsCollected);
@@ -15,7 +16,8 @@ public sealed class CallScreenCommandLoader(CallScreenCommandKey key) : StoryCom
             resources.AddAssetPath<Sprite>(portrait, "FS" + portrait, assetsCollected);
     }
 
-    public static string GetRingtoneNameFromCommand(DialogueCommand command) => ValueBehind(command, CallScreenCommandKey.RINGTONE) ?? CallScreenCommandKey.UsualRingtone;
+    public static string GetRingtoneNameFromCommand(DialogueCommand command) =>
+        ValueBehind(command, CallScreenCommandKey.RINGTONE) ?? CallScreenCommandKey.UsualRingtone;
 
     public static string? GetPortraitName(DialogueCommand command) => ValueBehind(command, CallScreenCommandKey.PORTRAIT);
 

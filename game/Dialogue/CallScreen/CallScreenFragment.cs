@@ -239,8 +239,11 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     /// <summary>While the phone rings, Enter doesn't read on: it shows the button, which the next press takes.</summary>
     private void OnKey(KeyInput key)
     {
-        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space } && CallScreenContent.Interactable && SceneObject.GetComponentInChildren<FirstByTab>() is { } button)
+        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space } && CallScreenContent.Interactable
+            && SceneObject.GetComponentInChildren<FirstByTab>() is { } button)
+        {
             Host.Part<EventSystem>().WalkTo(button.SceneObject);
+        }
     }
 
     private IEnumerator Enter(CallScreenState state)

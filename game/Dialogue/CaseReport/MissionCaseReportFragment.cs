@@ -33,7 +33,9 @@ public sealed class MissionCaseReportFragment : Component, IDialogueViewFragment
     private bool isAsked;
     private bool isSigned;
 
-    /// <summary>Counts how often the paper came or went. A signature that was asked for before that isn't wanted any more: the player has gone back in the story.</summary>
+    /// <summary>
+    /// Counts how often the paper came or went. A signature that was asked for before that isn't wanted any more: the player has gone back in the story.
+    /// </summary>
     private int turn;
 
     public void AttachPlayback(DialoguePlaybackBase owner) => playback = owner;

@@ -22,7 +22,8 @@ public sealed class LampHiveCommandAssetLoader(LampHiveCommandKey key) : StoryCo
 {
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {
-        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampHiveCommandKey.Template, LampHiveCommandKey.FragmentKey, assetsCollected);
+        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampHiveCommandKey.Template,
+            LampHiveCommandKey.FragmentKey, assetsCollected);
         if (LampHivePlayback.AddressIn(command) is { } address)
             resources.AddAssetPath<TextAsset>(address, address, assetsCollected);
     }

@@ -60,7 +60,9 @@ public sealed class LampHiveCommentData : LampHiveEntryData
     /// <summary>0 for an answer to the post, 1 for an answer to that, and so on.</summary>
     public int Depth { get; set; }
 
-    /// <summary>Seconds after which the comment appears while the post is read: first as being typed, then with its message. Without a message it is never sent.</summary>
+    /// <summary>
+    /// Seconds after which the comment appears while the post is read: first as being typed, then with its message. Without a message it is never sent.
+    /// </summary>
     public float After { get; set; }
 }
 

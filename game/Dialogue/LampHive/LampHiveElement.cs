@@ -9,7 +9,8 @@ namespace Nightlore;
 /// <param name="Data">The record from which the row was made.</param>
 /// <param name="CanJoin">Offers to join the thread, as the first post of the front page does.</param>
 /// <param name="IsTyping">The comment is still being typed.</param>
-public sealed record LampHiveRow(int Row, string Thread, string User, string Time, string Title, string Message, int Depth, LampHiveEntryData Data, bool CanJoin = false, bool IsTyping = false)
+public sealed record LampHiveRow(int Row, string Thread, string User, string Time, string Title, string Message, int Depth,
+    LampHiveEntryData Data, bool CanJoin = false, bool IsTyping = false)
 {
     public string? IconAddress => Data.User is { Length: > 0 } user ? user + "ChatIcon" : null;
     public Color IconColor => LampTokFragment.ParseUserIconBGColor(Data.User, Data.UserIconBGColor);
@@ -69,7 +70,8 @@ public sealed class LampHiveElement : ListElementT<LampHiveRow>
         var parts = text.Split(',', StringSplitOptions.RemoveEmptyEntries);
         return new(Read(0, before.X), Read(1, before.Y));
 
-        float Read(int part, float otherwise) => float.TryParse(parts.ElementAtOrDefault(part), CultureInfo.InvariantCulture, out var number) ? number : otherwise;
+        float Read(int part, float otherwise) =>
+            float.TryParse(parts.ElementAtOrDefault(part), CultureInfo.InvariantCulture, out var number) ? number : otherwise;
     }
 
     protected override void HandleAfterItemChanged(LampHiveRow? old, LampHiveRow? value)

@@ -151,7 +151,8 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
             yield return null;
             m_CommentsList.GetContentAndView(out var content, out var view);
             if (content.Height > view.Height)
-                m_CommentsList.verticalNormalizedPosition = Math.Max(0, m_CommentsList.verticalNormalizedPosition - ScrolledPerSecond * Host.Time.Delta / (content.Height - view.Height));
+                m_CommentsList.verticalNormalizedPosition =
+                    Math.Max(0, m_CommentsList.verticalNormalizedPosition - ScrolledPerSecond * Host.Time.Delta / (content.Height - view.Height));
         }
     }
 
@@ -160,7 +161,8 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     {
         var passed = 0f;
         Comments = CommentsOf(post, passed);
-        foreach (var moment in (post.Comments ?? []).Where(static x => x.After > 0).SelectMany(static x => new[] { x.After, x.After + TypingSeconds }).Order().ToArray())
+        foreach (var moment in (post.Comments ?? []).Where(static x => x.After > 0)
+            .SelectMany(static x => new[] { x.After, x.After + TypingSeconds }).Order().ToArray())
         {
             yield return Pause.Seconds(moment - passed);
             Comments = CommentsOf(post, passed = moment);
@@ -173,12 +175,14 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
         .. (post.Comments ?? []).Where(x => x.After <= seconds).Select((x, i) =>
         {
             var isTyping = x.After > 0 && (seconds < x.After + TypingSeconds || string.IsNullOrEmpty(x.Message));
-            return new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "", isTyping ? "" : Text(x.Message), x.Depth, x, IsTyping: isTyping);
+            return new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "",
+                isTyping ? "" : Text(x.Message), x.Depth, x, IsTyping: isTyping);
         }),
     ];
 
     private LampHiveRow RowOf(LampHivePostData post, int row, bool withMessage) =>
-        new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "", 0, post, CanJoin: !withMessage && row == 1);
+        new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "",
+            0, post, CanJoin: !withMessage && row == 1);
 
     /// <summary>The text for a key; empty if no table has it.</summary>
     private string Text(string? key)

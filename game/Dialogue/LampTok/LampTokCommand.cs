@@ -29,5 +29,6 @@ public sealed class LampTokCommandKey : StoryCommandKeyBase
 public sealed class LampTokAssetLoader(LampTokCommandKey key) : StoryCommandAssetProviderBase<LampTokCommandKey>(key)
 {
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected) =>
-        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampTokCommandKey.Template, LampTokCommandKey.FRAGMENT_KEY, assetsCollected);
+        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampTokCommandKey.Template,
+            LampTokCommandKey.FRAGMENT_KEY, assetsCollected);
 }

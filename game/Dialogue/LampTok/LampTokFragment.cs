@@ -77,7 +77,8 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
 
     public LampTokTold Told => new(nameKey, m_HeartsParticleSystem is { EmissionEnabled: true }, likes.Told, commenters.Told, bookmarks.Told, followers.Told);
 
-    private DialogueScriptPlaybackLineView? LineView => host.Live() is { } view ? view.SceneObject.GetComponentInChildren<DialogueScriptPlaybackLineView>() : null;
+    private DialogueScriptPlaybackLineView? LineView =>
+        host.Live() is { } view ? view.SceneObject.GetComponentInChildren<DialogueScriptPlaybackLineView>() : null;
 
     public void SetPlayback(LampTokPlayback playback) => logView = playback.Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLogView>();
 
@@ -163,7 +164,8 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
             return;
         var (from, to) = (box.AnchoredPosition.Y, originalDescriptionBoxY + (on ? OffsetDescriptionBox : 0));
         if (from != to)
-            this.StartRoutine(RoutineAnimations.LinearTween(y => box.AnchoredPosition = box.AnchoredPosition with { Y = y }, from, to, FadeSeconds, x => Maths.Easing.InOutSine(x)), ref descriptionMove);
+            this.StartRoutine(RoutineAnimations.LinearTween(y => box.AnchoredPosition = box.AnchoredPosition with { Y = y }, from, to, FadeSeconds,
+                x => Maths.Easing.InOutSine(x)), ref descriptionMove);
     }
 
     public void StartLikesCounter(float value, int time) => Count(likes, x => Likes += x, value, time);
@@ -184,7 +186,8 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
     {
         if (!pool.TryPop(out var row))
         {
-            row = comments.Count < MostComments ? ObjectCopier.Copy(m_CommentTemplate.SceneObject, m_CommentsBox.Transform).GetComponent<LampTokCommentElement>()! : comments[^1];
+            row = comments.Count < MostComments
+                ? ObjectCopier.Copy(m_CommentTemplate.SceneObject, m_CommentsBox.Transform).GetComponent<LampTokCommentElement>()! : comments[^1];
             comments.Remove(row);
         }
         comments.Insert(0, row);

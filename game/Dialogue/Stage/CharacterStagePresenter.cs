@@ -3,7 +3,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Sets one character on the stage of a screen and lets it speak there. It stays as long as the screen, and of several wishes the last one counts.</summary>
+/// <summary>
+/// Sets one character on the stage of a screen and lets it speak there. It stays as long as the screen, and of several wishes the last one counts.
+/// </summary>
 public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
 {
     private AudioPlaybackController audioController = null!;

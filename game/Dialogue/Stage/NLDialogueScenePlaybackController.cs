@@ -44,8 +44,11 @@ public sealed class NLDialogueScenePlaybackController : DialoguePlaybackBase
     {
         context.Success = true;
         var command = context.Command;
-        if (!command.EqualsAliasName(NLSceneCommandKey.DIGITAL_GLITCH) || command.ValueAt(0) is not { } name || !Stage.Cast.TryGetActor<DialogueActor>(name, out var actor))
+        if (!command.EqualsAliasName(NLSceneCommandKey.DIGITAL_GLITCH) || command.ValueAt(0) is not { } name
+            || !Stage.Cast.TryGetActor<DialogueActor>(name, out var actor))
+        {
             return;
+        }
         var others = flickers.Value.Where(x => x.Actor != name);
         if (command.ContainsKV(NLSceneCommandKey.CLEAR))
         {
@@ -71,7 +74,8 @@ public sealed class NLDialogueScenePlaybackController : DialoguePlaybackBase
                 continue;
             }
             var glitch = AddDigitalGlitch(actor);
-            (glitch.Intensity, glitch.NegativeColorIntensity, glitch.UpdateInterval) = (flicker.Intensity, flicker.NegativeColorIntensity, flicker.UpdateInterval);
+            (glitch.Intensity, glitch.NegativeColorIntensity, glitch.UpdateInterval) = (flicker.Intensity,
+                flicker.NegativeColorIntensity, flicker.UpdateInterval);
         }
     }
 }

@@ -19,7 +19,8 @@ internal sealed class GuestPages : IGallerySource
     public IEnumerable<(string Name, string Group, Func<GalleryPage> Create)> Find()
     {
         using var battles = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", "ClientBattleData.json")));
-        return [.. battles.RootElement.GetProperty("BattleData").EnumerateObject().Select(static x => x.Name).Where(static x => x.StartsWith("Stage", StringComparison.Ordinal))
+        return [.. battles.RootElement.GetProperty("BattleData").EnumerateObject().Select(static x => x.Name)
+            .Where(static x => x.StartsWith("Stage", StringComparison.Ordinal))
             .Select(static x => (x, "Fights", (Func<GalleryPage>)(() => new ScreenPage("Battle", _ => [BattlePage.Fight(x) with { Guest = x }]))))];
     }
 }

@@ -6,7 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 [Gallery("CharactersRanking", "Screens")]
-public sealed class CharactersRankingPage() : ScreenPage("CharactersRanking", static x => [x.Resolve<IModelContainerProvider<Monster>>().Get("CharCasAcademy")]);
+public sealed class CharactersRankingPage() : ScreenPage("CharactersRanking",
+    static x => [x.Resolve<IModelContainerProvider<Monster>>().Get("CharCasAcademy")]);
 
 [Gallery("ClusterArenaAddChallenges", "Screens")]
 public sealed class ClusterArenaAddChallengesPage()

@@ -10,14 +10,19 @@ public sealed class ActorsPageView : Component
     /// <summary>Commands, and lines of who speaks.</summary>
     private static readonly string[] scene =
     [
-        "CLEAR all", "BACKGROUND library crossfade 0.5", "ACTOR Wes POS=Left EXPRESSION=neutral ANIMATION[Gaze]=around", "Wes: Lamp 409. Somebody is still reading.",
-        "ACTOR Qui POS=right6 EXPRESSION=neutral", "MOVE Qui Right 2 OutSine", "ACTOR Wes EXPRESSION=surprised ANIMATION=jump", "Wes: Quill! I thought you were a ghost.",
+        "CLEAR all", "BACKGROUND library crossfade 0.5", "ACTOR Wes POS=Left EXPRESSION=neutral ANIMATION[Gaze]=around",
+        "Wes: Lamp 409. Somebody is still reading.",
+        "ACTOR Qui POS=right6 EXPRESSION=neutral", "MOVE Qui Right 2 OutSine", "ACTOR Wes EXPRESSION=surprised ANIMATION=jump",
+        "Wes: Quill! I thought you were a ghost.",
         "ACTOR Qui EXPRESSION=smug ANIMATION=gesture", "Qui: Ghosts knock. I was writing. You are in chapter nine.",
         "ACTOR Wes EXPRESSION=shy ANIMATION=hide", "Wes: Do I do anything good in it?", "ACTOR Qui EXPRESSION=think", "Qui: You light a lamp.",
-        "ACTOR Wes EXPRESSION=smile ANIMATION=return", "ACTOR Per POS=Center FADE_IN=0.4 EXPRESSION=angry ANIMATION=proud", "Per: Rule 31. No reading after four in the morning.",
-        "ACTOR Qui EXPRESSION=laugh ANIMATION=laugh", "Qui: You wrote that rule here. At five.", "ACTOR Per EXPRESSION=surprised ANIMATION=return", "Per: I was checking whether it could be broken.",
+        "ACTOR Wes EXPRESSION=smile ANIMATION=return", "ACTOR Per POS=Center FADE_IN=0.4 EXPRESSION=angry ANIMATION=proud",
+        "Per: Rule 31. No reading after four in the morning.",
+        "ACTOR Qui EXPRESSION=laugh ANIMATION=laugh", "Qui: You wrote that rule here. At five.", "ACTOR Per EXPRESSION=surprised ANIMATION=return",
+        "Per: I was checking whether it could be broken.",
         "ACTOR Per EXPRESSION=worried ANIMATION=sigh", "Per: It can.", "ACTOR Wes EXPRESSION=laugh ANIMATION=nod", "Wes: Tea, then. For three.",
-        "ACTOR Per EXPRESSION=smile ANIMATION=bow", "FLIP_X Wes", "MOVE Wes left-7 2.4 InSine WAIT=false", "Qui: Chapter ten.", "ACTOR Qui EXPRESSION=wink", "CLEAR all 0.6",
+        "ACTOR Per EXPRESSION=smile ANIMATION=bow", "FLIP_X Wes", "MOVE Wes left-7 2.4 InSine WAIT=false",
+        "Qui: Chapter ten.", "ACTOR Qui EXPRESSION=wink", "CLEAR all 0.6",
     ];
 
     [Authored] private StoryStagePageView stage = null!;

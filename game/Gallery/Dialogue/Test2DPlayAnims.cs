@@ -18,8 +18,11 @@ public sealed class Test2DPlayAnims : Component
     [Wired]
     public void SetExpression(string number)
     {
-        if (page.Shown is { } model && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && index < ActorExpression.All.Count)
+        if (page.Shown is { } model && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            && index < ActorExpression.All.Count)
+        {
             model.CurrentExpressionIndex = index;
+        }
     }
 
     [Wired]

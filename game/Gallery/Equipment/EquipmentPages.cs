@@ -57,7 +57,8 @@ public sealed class PostCardDetailsPage() : ScreenPage("PostCardDetails", static
 public sealed class AccessoryDetailsPage() : ScreenPage("AccessoryDetails", static x => [SampleEquipment.Jewel(x)]);
 
 [Gallery("LinkBonusHelp", "Screens")]
-public sealed class LinkBonusHelpPage() : ScreenPage("LinkBonusHelp", static x => [PostCardInstanceDetails.Get("PCWesLastLamp", SampleEquipment.Catalogue(x), SampleEquipment.Player(x).Rank)]);
+public sealed class LinkBonusHelpPage() : ScreenPage("LinkBonusHelp",
+    static x => [PostCardInstanceDetails.Get("PCWesLastLamp", SampleEquipment.Catalogue(x), SampleEquipment.Player(x).Rank)]);
 
 [Gallery("PostCardUntrain", "Screens")]
 public sealed class PostCardUntrainPage() : ScreenPage("PostCardUntrain", static x =>
@@ -80,7 +81,8 @@ public sealed class PostCardTransferSelectionPage() : ScreenPage(
     "PostCardTransferSelection", static x => [SampleTraining.Details(x), SampleEquipment.OtherCards(x), null, SampleEquipment.Card(x), null]);
 
 [Gallery("AccessoryTransferSelection", "Screens")]
-public sealed class AccessoryTransferSelectionPage() : ScreenPage("AccessoryTransferSelection", static x => [SampleEquipment.Jewel(x), SampleEquipment.OtherJewels(x), null, null]);
+public sealed class AccessoryTransferSelectionPage() : ScreenPage("AccessoryTransferSelection",
+    static x => [SampleEquipment.Jewel(x), SampleEquipment.OtherJewels(x), null, null]);
 
 [Gallery("PostCardTransfer", "Screens")]
 public sealed class PostCardTransferPage() : ScreenPage("PostCardTransfer", static x =>
@@ -102,11 +104,13 @@ public sealed class AccessoryTransferPage() : ScreenPage("AccessoryTransfer", st
 public sealed class SpiritSwapSelectionPage() : ScreenPage("SpiritSwapSelection", static x => [SampleEquipment.Ghost(x), Spirits(x), null])
 {
     internal static ListModel<SpiritInstanceDetails> Spirits(IComponentContext services) =>
-        new([.. services.Resolve<INLInventoryProvider>().GetSpirits().Select(x => new SpiritInstanceDetails(null, x, SampleEquipment.Catalogue(services).BattleStatsProvider))]);
+        new([.. services.Resolve<INLInventoryProvider>().GetSpirits()
+            .Select(x => new SpiritInstanceDetails(null, x, SampleEquipment.Catalogue(services).BattleStatsProvider))]);
 }
 
 [Gallery("SpiritMergeSelection", "Screens")]
-public sealed class SpiritMergeSelectionPage() : ScreenPage("SpiritMergeSelection", static x => [SampleEquipment.Ghost(x), SpiritSwapSelectionPage.Spirits(x), null]);
+public sealed class SpiritMergeSelectionPage() : ScreenPage("SpiritMergeSelection",
+    static x => [SampleEquipment.Ghost(x), SpiritSwapSelectionPage.Spirits(x), null]);
 
 [Gallery("BulkTransfer", "Screens")]
 public sealed class BulkTransferPage() : ScreenPage("BulkTransfer", static x =>

@@ -14,7 +14,8 @@ internal static class SampleEquipment
         [accessory, -1, (Action<AccessoryInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<TransferEquipmentMessage, int>)(static (_, _) => { })];
 
     public static object?[] Spirit(IComponentContext services) =>
-        [Ghost(services), 0, (Action<SpiritInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)(static (_, _, _) => { })];
+        [Ghost(services), 0, (Action<SpiritInstanceDetails, int, bool>)(static (_, _, _) => { }),
+            (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)(static (_, _, _) => { })];
 
     public static PostCardInstanceDetails Card(IComponentContext services)
     {
@@ -35,7 +36,8 @@ internal static class SampleEquipment
         }
         return new(Player(services).Rank, holder, holder.MainAccessory!, catalogue);
 
-        static bool Suits(MonsterInstance character, AccessoryInstance x) => !EquipRules.IsCommon(x) && x.Accessory!.Rarity >= AccessoryRarity.R && EquipRules.Suits(character.Monster!, x.Accessory);
+        static bool Suits(MonsterInstance character, AccessoryInstance x) =>
+            !EquipRules.IsCommon(x) && x.Accessory!.Rarity >= AccessoryRarity.R && EquipRules.Suits(character.Monster!, x.Accessory);
     }
 
     public static MainAccessoryInstanceDetails Common(IComponentContext services)
@@ -59,7 +61,8 @@ internal static class SampleEquipment
     public static PostCardInstanceDetails[] OtherCards(IComponentContext services)
     {
         var (card, inventory) = (Card(services), services.Resolve<INLInventoryProvider>());
-        return [.. inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(Player(services).Rank, card.Mi, x, Catalogue(services)))];
+        return [.. inventory.GetPostCards(includeEquipped: false)
+            .Select(x => new PostCardInstanceDetails(Player(services).Rank, card.Mi, x, Catalogue(services)))];
     }
 
     public static ListModel<AccessoryInstanceDetails> OtherJewels(IComponentContext services)

@@ -50,7 +50,8 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
             Fill(stage.LeftSlots[i], second.ActiveMonsters[i]!, isRight: false);
         }
         var fighter = catalogue.Get<Monster>(names[own.Value])!;
-        ability.SetOptions([.. fighter.ActiveSkills ?? [], .. catalogue.GetAll<Ability>().Select(static x => x.Name).Except(fighter.ActiveSkills ?? []).Order(StringComparer.Ordinal), .. effects.AllModels().Select(static x => x.Name)]);
+        ability.SetOptions([.. fighter.ActiveSkills ?? [], .. catalogue.GetAll<Ability>().Select(static x => x.Name).Except(fighter.ActiveSkills ?? [])
+            .Order(StringComparer.Ordinal), .. effects.AllModels().Select(static x => x.Name)]);
     }
 
     [Wired]
@@ -93,14 +94,16 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
         foreach (var slot in stage.RightSlots.Concat(stage.LeftSlots))
             slot.InitializeSlot(static _ => { }, static _ => { }, ViewModel);
         names = [.. catalogue.GetAll<Monster>().Select(static x => x.Name)];
-        places = [.. Host.Part<TemplateLibrary>().Names.Where(static x => x.StartsWith("BattleBackgrounds/", StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+        places = [.. Host.Part<TemplateLibrary>().Names.Where(static x => x.StartsWith("BattleBackgrounds/", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)];
         own.SetOptions(names);
         foe.SetOptions(names);
         own.SetValueWithoutNotify(1);
         foe.SetValueWithoutNotify(names.Count - 6);
         place.SetOptions(places.Select(static x => x["BattleBackgrounds/uibg_battle".Length..]));
         speed.SetOptions(speeds.Select(static x => x > 0 ? $"×{x.ToString(System.Globalization.CultureInfo.InvariantCulture)}" : "Stand still"));
-        move.SetOptions(["battleidle", "sleep", "hurt", "attack1", "attack2", "ability1_pre", "ability1", "ability1_post", "battleidle_win", "battleidle_lose", "fall", "sit_sw", "idle"]);
+        move.SetOptions(["battleidle", "sleep", "hurt", "attack1", "attack2", "ability1_pre", "ability1", "ability1_post",
+            "battleidle_win", "battleidle_lose", "fall", "sit_sw", "idle"]);
         await ShowPlaceAsync(places[0]);
         ChooseFighters();
     }
@@ -118,9 +121,11 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
         var user = attacker.Bmi!.Mi!.Monster!;
         if (user.AbilityEffects?.ContainsKey(chosen) != true)
             user = catalogue.GetAll<Monster>().FirstOrDefault(x => x.AbilityEffects?.ContainsKey(chosen) == true) ?? user;
-        var config = configs.Get(user.ActiveSkillAnimations?.GetValueOrDefault(chosen) ?? (chosen.StartsWith("Great", StringComparison.Ordinal) ? "Special" : chosen is "Strike" or "Slash" or "Blast" ? "Melee" : "Ranged"))!;
+        var config = configs.Get(user.ActiveSkillAnimations?.GetValueOrDefault(chosen)
+            ?? (chosen.StartsWith("Great", StringComparison.Ordinal) ? "Special" : chosen is "Strike" or "Slash" or "Blast" ? "Melee" : "Ranged"))!;
         var effect = user.AbilityEffects?.GetValueOrDefault(chosen) ?? (effects.Get(chosen) is null ? "BasicAttack" : chosen);
-        var targets = Meets(attacker, target, catalogue.GetAll<Ability>().FirstOrDefault(x => x.Name == chosen) is { Targeting: { } rule } ? catalogue.Get<BattleTargeting>(rule) : null).ToArray();
+        var targets = Meets(attacker, target, catalogue.GetAll<Ability>().FirstOrDefault(x => x.Name == chosen) is { Targeting: { } rule }
+            ? catalogue.Get<BattleTargeting>(rule) : null).ToArray();
         attacker.DoAttackMovement(animations.Get(config.BattleAnimation!), stage.BattleSpeed, ViewModel, null);
         stage.Film(config, attacker, [target]);
         stage.PlayEffects(new EffectBattlePacket(), [.. targets.Select(x =>

@@ -6,7 +6,8 @@ namespace Nightlore;
 
 public sealed class IslandViewModel(CharacterService characters, IPopupFactory popups) : VisualViewModelBase, ICampusSchool
 {
-    private static readonly string[] classrooms = ["LanternHall", "NightKitchen", "MapRoom", "DustyLibrary", "PotionCellar", "MusicAttic", "StarDeck", "ClockShop", "DuelYard", "LectureAtMidnight"];
+    private static readonly string[] classrooms = ["LanternHall", "NightKitchen", "MapRoom", "DustyLibrary", "PotionCellar", "MusicAttic",
+        "StarDeck", "ClockShop", "DuelYard", "LectureAtMidnight"];
     private static readonly string[] playrooms = ["PillowFort", "CardTable", "RooftopSwing"];
     private static readonly string[] objects = ["BrassFountain", "OldOak", "BellThatIsLate", "StatueOfNobody"];
 

@@ -18,7 +18,8 @@ public sealed class PricesPageModel(IInventoryProvider inventory) : VisualViewMo
         CurrencyCost.Tickets(new Dictionary<string, int> { ["HammerRingSSR"] = 1 }, inventory, "HammerRingSSR"),
         CurrencyCost.Recipes(new Dictionary<string, int> { ["RecipeRing75"] = 1 }, inventory, "RecipeRing75"),
         CurrencyCost.MaestroBrushToken(new Dictionary<string, int> { ["PCWesLastLamp"] = 5 }, inventory, "PCWesLastLamp", total: true),
-        .. CurrencyCost.LinesOf(new() { Gems = new() { ["GemEmber3"] = 2 }, Others = new() { [Belonging.Fish.Category] = new() { ["GuildfishMoonfish"] = 1 } } }, inventory),
+        .. CurrencyCost.LinesOf(new() { Gems = new() { ["GemEmber3"] = 2 },
+            Others = new() { [Belonging.Fish.Category] = new() { ["GuildfishMoonfish"] = 1 } } }, inventory),
     ]);
 }
 

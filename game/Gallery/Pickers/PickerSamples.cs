@@ -42,7 +42,8 @@ public sealed class PickerSamples(IModelMultiContainerProvider catalogue)
     {
         Monster[] people = [.. People()];
         return [.. Enumerable.Range(0, count).Select(i => new MonsterInstanceDetails(
-            Rank, new() { ModelType = people[i % people.Length].Name, Xp = Tables.CharXpAtLevel(1 + i * 37 % 60), LimitBreak = 2, Awakening = i % 5 }, catalogue)
+            Rank, new() { ModelType = people[i % people.Length].Name, Xp = Tables.CharXpAtLevel(1 + i * 37 % 60),
+                LimitBreak = 2, Awakening = i % 5 }, catalogue)
         {
             SelectionError = i % 9 == 4 ? "AlreadyInCamp" : null,
             AllowErrorBypass = true,
@@ -50,27 +51,33 @@ public sealed class PickerSamples(IModelMultiContainerProvider catalogue)
     }
 
     public ListModel<AccessoryInstanceDetails> Accessories() => new([
-        .. catalogue.GetAll<Accessory>().Select((x, i) => new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = x.Name, ID = x.Name, BattleStatTrackIndex = i % 4 }, catalogue)),
-        .. catalogue.GetAll<SubAccessory>().Select((x, i) => new SubAccessoryInstanceDetails(Rank, null, new() { ModelType = x.Name, ID = x.Name, BattleStatTrackIndex = i % 4 }, catalogue)),
+        .. catalogue.GetAll<Accessory>()
+            .Select((x, i) => new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = x.Name, ID = x.Name, BattleStatTrackIndex = i % 4 }, catalogue)),
+        .. catalogue.GetAll<SubAccessory>()
+            .Select((x, i) => new SubAccessoryInstanceDetails(Rank, null, new() { ModelType = x.Name, ID = x.Name, BattleStatTrackIndex = i % 4 }, catalogue)),
     ]);
 
     public List<PostCardInstanceDetails> PostCards(MonsterInstanceDetails? owner) =>
-        [.. catalogue.GetAll<PostCard>().Select((x, i) => new PostCardInstanceDetails(Rank, owner, new PostCardInstance { ModelType = x.Name, Awakening = i % 5, BattleStatTrackIndex = i % 4 }, catalogue))];
+        [.. catalogue.GetAll<PostCard>().Select((x, i) => new PostCardInstanceDetails(Rank, owner,
+            new PostCardInstance { ModelType = x.Name, Awakening = i % 5, BattleStatTrackIndex = i % 4 }, catalogue))];
 
     public ListModel<SpiritInstanceDetails> Spirits() =>
-        new([.. catalogue.GetAll<Spirit>().Select(x => new SpiritInstanceDetails(null, new() { ModelType = x.Name, ID = x.Name, Spirit = x }, catalogue.BattleStatsProvider))]);
+        new([.. catalogue.GetAll<Spirit>()
+            .Select(x => new SpiritInstanceDetails(null, new() { ModelType = x.Name, ID = x.Name, Spirit = x }, catalogue.BattleStatsProvider))]);
 
     public ListModel<Gem> Gems() => new([.. catalogue.GetAll<Gem>()]);
 
     public HashSet<string> WornFamilies() => [catalogue.GetAll<Gem>().First().FamilyName];
 
-    public List<MonsterSnapshotDetails> Snapshot() => [.. People().Select(static (x, i) => new MonsterSnapshotDetails(new() { Type = x.Name, Awk = i % 5 }, x))];
+    public List<MonsterSnapshotDetails> Snapshot() =>
+        [.. People().Select(static (x, i) => new MonsterSnapshotDetails(new() { Type = x.Name, Awk = i % 5 }, x))];
 
     /// <summary>Returns a character in the middle of a fight.</summary>
     public BattleMonsterInstance Fighter(string name) => BattleMonsterInstance.FromData(new()
     {
         Mi = new() { ModelType = name },
-        Buffs = [.. catalogue.GetAll<Buff>().Where(static x => x is { HideIconInBattle: false, BuffIcon.Length: > 0 }).Take(3).Select(static x => new BuffInstanceData { ModelType = x.Name, ShowIconConditionMet = true })],
+        Buffs = [.. catalogue.GetAll<Buff>().Where(static x => x is { HideIconInBattle: false, BuffIcon.Length: > 0 }).Take(3)
+            .Select(static x => new BuffInstanceData { ModelType = x.Name, ShowIconConditionMet = true })],
         CachedBattleStats = new() { [BattleStats.HP] = 12_400 },
         Hp = 9_120,
     });

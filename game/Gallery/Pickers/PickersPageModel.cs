@@ -13,7 +13,8 @@ public sealed partial class PickersPageModel(IPopupFactory popupFactory, IModelM
     private readonly PickerSamples samples = new(catalogue);
 
     [RelayCommand]
-    private void PickCharacter() => GenericCharacterSelectView.Show(popupFactory, samples.Characters(64), x => Chosen = x.NameKey, "TrainingCharacterSelectTitle");
+    private void PickCharacter() =>
+        GenericCharacterSelectView.Show(popupFactory, samples.Characters(64), x => Chosen = x.NameKey, "TrainingCharacterSelectTitle");
 
     [RelayCommand]
     private void PickFromMany() => GenericCharacterSelectView.Show(popupFactory, samples.Characters(500), x => Chosen = x.NameKey);

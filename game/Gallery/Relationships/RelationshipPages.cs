@@ -14,7 +14,8 @@ public sealed class CharacterProfilePage() : ScreenPage("CharacterProfile", stat
     {
         var view = await base.OpenAsync(services);
         if (view is CharacterProfileView { ViewModel: { } shown })
-            shown.Stories = [.. services.Resolve<StoryChatService>().GetChatsForCharacter("Wes").SelectMany(static x => x.Chapters!.Select((y, i) => new CharacterProfileStoryViewModel(y, i, x.Name)))];
+            shown.Stories = [.. services.Resolve<StoryChatService>().GetChatsForCharacter("Wes")
+                .SelectMany(static x => x.Chapters!.Select((y, i) => new CharacterProfileStoryViewModel(y, i, x.Name)))];
         return view;
     }
 }
@@ -32,6 +33,11 @@ public sealed class ImageFullScreenPage() : ScreenPage("ImageFullScreen", static
 public sealed class RelationshipCompletedPage() : ScreenPage("RelationshipCompleted", static x =>
 {
     var buffs = new RelationshipBuffs(new() { [BattleStats.PDef] = 120 }, new() { [BattleStats.Atk] = 0.02f }, []);
-    var relationship = new RelationshipClient { Name = "Relationship002", LocKey = "Relationship002", Mobs = ["CharMorAcademy", "CharSilAcademy", "CharWolAcademy"], Buffs = buffs };
-    return [new RelationshipsResponse { Buffs = buffs }, new RelationshipDetails(relationship, true, x.Resolve<IModelMultiContainerProvider>(), x.Resolve<INLInventoryProvider>())];
+    var relationship = new RelationshipClient
+    {
+        Name = "Relationship002", LocKey = "Relationship002",
+        Mobs = ["CharMorAcademy", "CharSilAcademy", "CharWolAcademy"], Buffs = buffs
+    };
+    return [new RelationshipsResponse { Buffs = buffs },
+        new RelationshipDetails(relationship, true, x.Resolve<IModelMultiContainerProvider>(), x.Resolve<INLInventoryProvider>())];
 });

@@ -238,7 +238,8 @@ public sealed class RhythmGameCreator : Component, IPointerDown, IRightClick
             game.OnTap();
         if (!game.Paused)
             progressSlider.SetValueWithoutNotify((float)game.SongPosition / game.SongLength);
-        elapsedSamples.Text = string.Create(CultureInfo.InvariantCulture, $"{game.SongPosition}/{game.SongLength}  beat {game.SongPosition / SamplesPerBeat:0.00}");
+        elapsedSamples.Text =
+            string.Create(CultureInfo.InvariantCulture, $"{game.SongPosition}/{game.SongLength}  beat {game.SongPosition / SamplesPerBeat:0.00}");
         if (selectedNote is not null)
         {
             var at = stage.ToCanvas(selectedNote.Position, out _);
@@ -255,7 +256,10 @@ public sealed class RhythmGameCreator : Component, IPointerDown, IRightClick
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    /// <summary>The game's own levels come first, then those that were made here, and then all songs, to begin anew. What was saved here takes the place of the game's own.</summary>
+    /// <summary>
+    /// The game's own levels come first, then those that were made here, and then all songs, to begin anew.
+    /// What was saved here takes the place of the game's own.
+    /// </summary>
     private void ListLevels()
     {
         charts.Clear();
@@ -334,5 +338,6 @@ public sealed class RhythmGameCreator : Component, IPointerDown, IRightClick
         noteText.Text = string.Create(CultureInfo.InvariantCulture, $"{selectedNote.Data.Action} at {selectedNote.Data.TimeSamples}");
     }
 
-    private static int Known(int step) => steps.Contains(step) ? step : throw new ArgumentOutOfRangeException(nameof(step), $"A beat can be cut into 1, 2, 4 or 8, not into {step}.");
+    private static int Known(int step) =>
+        steps.Contains(step) ? step : throw new ArgumentOutOfRangeException(nameof(step), $"A beat can be cut into 1, 2, 4 or 8, not into {step}.");
 }

@@ -29,7 +29,8 @@ public sealed class ShellPageGame : SampleGame
 
     protected override void AddRoutes(PopupViewsConfigurationAsset table)
     {
-        foreach (var route in new[] { "Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf", "Book", "Atlas", "LostLetter", "BrokenDoor", "NoTemplate" })
+        foreach (var route in new[] { "Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf",
+            "Book", "Atlas", "LostLetter", "BrokenDoor", "NoTemplate" })
         {
             table.TemplateAssetReferences.RemoveAll(x => x.Name == route);
             table.TemplateAssetReferences.Add(MakeRoute(route));

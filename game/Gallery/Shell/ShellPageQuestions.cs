@@ -14,7 +14,8 @@ public sealed class ShellPageQuestions : Component
     public void Warn() => popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked").Forget();
 
     [Wired]
-    public void AskFirst() => popups.ShowSkippableConfirmationPopupOnTopAsync([], "HideSummonConfirmationUntilUTX", 1, "UI/LockedTitle", "UI/LockedMessage").Forget();
+    public void AskFirst() =>
+        popups.ShowSkippableConfirmationPopupOnTopAsync([], "HideSummonConfirmationUntilUTX", 1, "UI/LockedTitle", "UI/LockedMessage").Forget();
 
     [Wired]
     public async Task AskName()

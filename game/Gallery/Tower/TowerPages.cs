@@ -18,12 +18,18 @@ public sealed class InvestigationPage() : ScreenPage("Investigation", static _ =
 /// <summary>A floor with two recipes, and three rounds on it.</summary>
 internal static class SampleFloor
 {
-    public static InvestigateFloorDetails Details => new(new() { RankXp = 8062, Gold = 8578, Dust = 2, Chest2Rate = 0.05f, Mob = "monLibraryGhost", RecipeLevel = 105, HasWater = true, HasPerf = true }, 33);
+    public static InvestigateFloorDetails Details => new(new()
+    {
+        RankXp = 8062, Gold = 8578, Dust = 2, Chest2Rate = 0.05f, Mob = "monLibraryGhost",
+        RecipeLevel = 105, HasWater = true, HasPerf = true
+    }, 33);
 
     public static List<PackagePayout> Payouts =>
     [
-        new() { Currency = new() { [Constants.GOLD] = 8578 }, ImproveItems = new() { [ImproveItemName.PeculiarDust] = 2 }, Recipes = new() { ["RecipePerf105"] = 1 } },
+        new() { Currency = new() { [Constants.GOLD] = 8578 }, ImproveItems = new() { [ImproveItemName.PeculiarDust] = 2 },
+            Recipes = new() { ["RecipePerf105"] = 1 } },
         new() { Currency = new() { [Constants.GOLD] = 8578 }, ImproveItems = new() { [ImproveItemName.PeculiarDust] = 2 } },
-        new() { Currency = new() { [Constants.GOLD] = 8578 }, ImproveItems = new() { [ImproveItemName.PeculiarDust] = 2 }, Recipes = new() { ["RecipeWater105"] = 1 } },
+        new() { Currency = new() { [Constants.GOLD] = 8578 }, ImproveItems = new() { [ImproveItemName.PeculiarDust] = 2 },
+            Recipes = new() { ["RecipeWater105"] = 1 } },
     ];
 }

@@ -14,7 +14,8 @@ internal static class SampleTraining
     public static MonsterInstanceDetails Details(IComponentContext services)
     {
         var (player, catalogue) = (services.Resolve<PlayerProfile>(), services.Resolve<IModelMultiContainerProvider>());
-        return services.Resolve<INLInventoryProvider>().GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue)).First(static x => x.ModelType == "CharDukAcademy");
+        return services.Resolve<INLInventoryProvider>().GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue))
+            .First(static x => x.ModelType == "CharDukAcademy");
     }
 }
 

@@ -5,7 +5,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The bonuses of the week. The day is that of the player's shard, not of the machine.</summary>
-public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationService content, ShardService shards, PlayerProfile player, IEnumerable<ILoyaltyDeals> deals)
+public sealed partial class CalendarCampaignBonusViewModel(
+    JsonInvalidationService content, ShardService shards, PlayerProfile player, IEnumerable<ILoyaltyDeals> deals)
     : VisualViewModelBase
 {
     private const string CampusFile = "Campus.json";

@@ -42,7 +42,8 @@ public sealed class LoginBonusTrack : Component
         {
             for (var i = 0; i < m_AmountsPerTrack[row]; i++)
             {
-                var cell = instantiator.Builder(m_ItemTemplatePerTrack[row]).SetParent(m_Tracks[row], false).Instantiate()!.GetComponent<LoginBonusItemListElement>()!;
+                var cell =
+                    instantiator.Builder(m_ItemTemplatePerTrack[row]).SetParent(m_Tracks[row], false).Instantiate()!.GetComponent<LoginBonusItemListElement>()!;
                 (cell.Track, cell.Index, cell.PopupFactory) = (this, i, popupFactory);
                 m_ListElements.Add(cell);
                 cell.SceneObject.SetActive(true);

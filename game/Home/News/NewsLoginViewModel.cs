@@ -55,7 +55,8 @@ public sealed partial class NewsLoginViewModel(
         try
         {
             LoginPayout = payout ?? loginNews.LoginPayout;
-            ConsecutiveLoginDetails = await GetTracksAsync(packages ?? loginNews.NextSevenPackages ?? [], payout, claimIndex ?? loginNews.LoginClaimIndex, Leaving);
+            ConsecutiveLoginDetails =
+                await GetTracksAsync(packages ?? loginNews.NextSevenPackages ?? [], payout, claimIndex ?? loginNews.LoginClaimIndex, Leaving);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
@@ -71,7 +72,8 @@ public sealed partial class NewsLoginViewModel(
         for (var i = 0; i < tracksWithPendingRewards.Count; i++)
         {
             var day = new LoginBonusItem(i + 1, i + 1 < claimIndex || i + 1 == claimIndex && !ClaimedToday, tracksWithPendingRewards[i], 100);
-            var rows = PackageItemDataContentProvider.ProcessPackagePayout(await packageService.GetPackageAsync(day.Name, ResponseHandling.ShowError), catalogue, dupeMobsToAwkToken: true);
+            var rows = PackageItemDataContentProvider.ProcessPackagePayout(await packageService.GetPackageAsync(day.Name, ResponseHandling.ShowError),
+                catalogue, dupeMobsToAwkToken: true);
             if (cancel.IsCancellationRequested)
                 return details;
             var icons = await LoadAssetAssetDictionaryAsync<Sprite>(rows.Select(IconOf).OfType<string>());

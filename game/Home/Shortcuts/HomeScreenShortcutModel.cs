@@ -9,7 +9,8 @@ public sealed class HomeScreenShortcutModel
     public HomeScreenShortcutModel() { }
 
     public HomeScreenShortcutModel(IHomeShortcutSpecial special) =>
-        (HomeShortcutSprite, NameKey, ShortcutPath, ShowNotification) = (special.HomeShortcutSprite, special.LocalizeNameButton, "Specials?" + special.Name, special.HasNotification);
+        (HomeShortcutSprite, NameKey, ShortcutPath, ShowNotification) = (special.HomeShortcutSprite, special.LocalizeNameButton,
+            "Specials?" + special.Name, special.HasNotification);
 
     public string? HomeShortcutSprite { get; set; }
     public string? NameKey { get; set; }

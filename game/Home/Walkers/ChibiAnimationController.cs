@@ -60,7 +60,8 @@ public sealed class ChibiAnimationController : Component
         Tween.CancelAll(textBubbleCanvasGroup.SceneObject);
         textBubbleText.SetEntry(key);
         textBubbleCanvasGroup.Alpha = 0;
-        Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic").Then(() => Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic"));
+        Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic")
+            .Then(() => Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic"));
     }
 
     protected override void OnCreated()
@@ -107,7 +108,8 @@ public sealed class ChibiAnimationController : Component
             else if (step.loopTime == -1)
                 return;
             else
-                await MoveAsync(step.movement, step.loopTime > 0 ? step.loopTime : float.Lerp(step.randomTimeMin, step.randomTimeMax, Host.Random.NextSingle()), cancel);
+                await MoveAsync(step.movement,
+                    step.loopTime > 0 ? step.loopTime : float.Lerp(step.randomTimeMin, step.randomTimeMax, Host.Random.NextSingle()), cancel);
         }
     }
 

@@ -22,7 +22,8 @@ public sealed class LampTokSequenceDirector : Component, ITimelineReceiver
     /// <summary>Null while the app loads.</summary>
     public LampTokFragment? View => view.Live();
 
-    public static LampTokSequenceDirector? Of(TimelineDirector director) => director.GetControlSequenceDirector()?.GetOrCreateExtension<LampTokSequenceDirector>();
+    public static LampTokSequenceDirector? Of(TimelineDirector director) =>
+        director.GetControlSequenceDirector()?.GetOrCreateExtension<LampTokSequenceDirector>();
 
     public void StartApp()
     {

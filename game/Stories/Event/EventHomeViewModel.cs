@@ -19,7 +19,8 @@ public sealed partial class EventHomeViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
-        nameof(CurrentPoints), nameof(Countdown), nameof(FeaturedRewards), nameof(IsPlayable), nameof(EpisodesDetails), nameof(Steps), nameof(StepsAmount), nameof(Course), nameof(Helpers),
+        nameof(CurrentPoints), nameof(Countdown), nameof(FeaturedRewards), nameof(IsPlayable), nameof(EpisodesDetails), nameof(Steps),
+        nameof(StepsAmount), nameof(Course), nameof(Helpers),
         nameof(PointsMissing), nameof(StationTitleKey), nameof(StationLineKey), nameof(StationPoints), nameof(IsRewardReady))]
     private ActiveEventFamilyDetails? details;
 
@@ -66,7 +67,8 @@ public sealed partial class EventHomeViewModel(
 
     /// <summary>Three floors behind the next one, and one ahead.</summary>
     public List<EventStation> Course =>
-        [.. Enumerable.Range(0, StepsShown).Select(x => (Details?.StoryFloor ?? 0) + 1 + x - PlaceOfNext).Select((x, i) => new EventStation(x, i < PlaceOfNext, i == PlaceOfNext))];
+        [.. Enumerable.Range(0, StepsShown).Select(x => (Details?.StoryFloor ?? 0) + 1 + x - PlaceOfNext)
+            .Select((x, i) => new EventStation(x, i < PlaceOfNext, i == PlaceOfNext))];
 
     /// <summary>The floors are named after the episodes, again and again.</summary>
     public string? StationTitleKey => Station is null ? null : "Title" + Station;

@@ -4,7 +4,8 @@ using Duskmere;
 
 namespace Nightlore;
 
-public sealed partial class EventRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
+public sealed partial class EventRankingsViewModel(
+    PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     private const string LastPlace = "EventPlace";

@@ -50,7 +50,8 @@ public sealed class EventRewardsView : UICanvasComponentView<EventRewardsViewMod
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(ActiveEventFamilyDetails details, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<EventRewardsView>(details).Forget();
+    public static void Show(ActiveEventFamilyDetails details, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<EventRewardsView>(details).Forget();
 
     [Wired]
     public void ClaimAll() => ViewModel.ClaimAllAsync().Forget();

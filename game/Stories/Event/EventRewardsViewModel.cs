@@ -5,7 +5,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>All rewards of the event. Whatever was reached is taken at once.</summary>
-public sealed partial class EventRewardsViewModel(INetworkService networkService, IPopupFactory popupFactory, EventsService eventsService, StoryPackages storyPackages)
+public sealed partial class EventRewardsViewModel(
+    INetworkService networkService, IPopupFactory popupFactory, EventsService eventsService, StoryPackages storyPackages)
     : VisualViewModelBase
 {
     private string unlockedKey = "";
@@ -79,7 +80,8 @@ public sealed partial class EventRewardsViewModel(INetworkService networkService
         try
         {
             var packages = await storyPackages.GetAsync(family.PointRewards.Values);
-            var rows = family.PointRewards.Where(x => packages.ContainsKey(x.Value)).OrderBy(static x => x.Key).Select(x => RowOf(x.Key, packages[x.Value], family)).ToList();
+            var rows = family.PointRewards.Where(x => packages.ContainsKey(x.Value)).OrderBy(static x => x.Key)
+                .Select(x => RowOf(x.Key, packages[x.Value], family)).ToList();
             if (rows.FindIndex(static x => x.IsLocked) is >= 0 and var next)
                 rows[next] = rows[next] with { IsNext = true };
             if (family == Details)

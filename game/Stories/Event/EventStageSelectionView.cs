@@ -51,7 +51,8 @@ public sealed class EventStageBonusView : UICanvasComponentView<EventStageBonusV
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(ActiveEventFamilyDetails details, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<EventStageBonusView>(details).Forget();
+    public static void Show(ActiveEventFamilyDetails details, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<EventStageBonusView>(details).Forget();
 
     public static void Show(EventsResponse response, IPopupFactory popupFactory)
     {

@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>The floors of the running event: the next enemy, the price of a challenge, and the fight itself.</summary>
 public sealed partial class EventStageSelectionViewModel(
-    IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory, PlayerSave save, Refills refills, INetworkService networkService,
+    IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory,
+    PlayerSave save, Refills refills, INetworkService networkService,
     EventsService eventsService) : StaminaViewModelBase(refills)
 {
     private const int LineupsShown = 4;

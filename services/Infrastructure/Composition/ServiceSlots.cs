@@ -15,7 +15,8 @@ public sealed class ServiceSlots(GameLifetimeScope scope)
     public void Singleton<T>() where T : notnull => Singleton(typeof(T));
 
     public void Singleton(Type service) =>
-        Add(ServiceOrder.SlotOf(service), x => x.RegisterService(service).As([service, .. service.GetInterfaces().Where(static y => y != typeof(IDisposable))]).SingleInstance());
+        Add(ServiceOrder.SlotOf(service),
+            x => x.RegisterService(service).As([service, .. service.GetInterfaces().Where(static y => y != typeof(IDisposable))]).SingleInstance());
 
     /// <summary>One for the whole game, found as its class only.</summary>
     public void Only<T>() where T : notnull => Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterService<T>().AsSelf().SingleInstance());

@@ -100,7 +100,9 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
             try
             {
                 var own = await fileService.ReadAllTextAsync(path);
-                return await Wait.ForWork(() => parse(own)) is { } kept and not ICollection { Count: 0 } ? kept : throw new InvalidDataException("It is empty.");
+                return await Wait.ForWork(() => parse(own)) is { } kept and not ICollection { Count: 0 }
+                    ? kept
+                    : throw new InvalidDataException("It is empty.");
             }
             catch (Exception e) when (e is JsonException or IOException or FormatException or InvalidDataException)
             {

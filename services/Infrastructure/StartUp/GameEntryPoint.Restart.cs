@@ -45,7 +45,9 @@ public sealed partial class GameEntryPoint
         }
     }
 
-    /// <summary>Runs a step of the restart and logs its errors, so that the next step follows. If the player closes the game meanwhile, the restart ends, too.</summary>
+    /// <summary>
+    /// Runs a step of the restart and logs its errors, so that the next step follows. If the player closes the game meanwhile, the restart ends, too.
+    /// </summary>
     private static async Task GuardAsync(Host host, string what, Func<Task> step)
     {
         try

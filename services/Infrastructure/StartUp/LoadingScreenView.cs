@@ -6,7 +6,8 @@ namespace Nightlore;
 
 /// <summary>Shown while the game starts. It needs no texts and no assets of other services, which are not there yet.</summary>
 public sealed class LoadingScreenView
-    : UICanvasView<LoadingScreenViewModel>, IRecipient<GameInitializationDoneMessage>, IRecipient<GameInitialSoundSettingsSet>, IRecipient<GameInitializationProgressMessage>
+    : UICanvasView<LoadingScreenViewModel>, IRecipient<GameInitializationDoneMessage>, IRecipient<GameInitialSoundSettingsSet>,
+        IRecipient<GameInitializationProgressMessage>
 {
     private const float FirstFade = 0.5f;
     private const float Fade = 0.25f;

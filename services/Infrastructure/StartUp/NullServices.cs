@@ -12,7 +12,8 @@ internal static class NullServices
         Add<NoStoryAudio, IStoryAudio>();
         builder.RegisterBuildCallback(static x => x.Resolve<INotificationBubbleService>());
 
-        void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterService<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
+        void Add<T, TService>() where T : TService where TService : notnull =>
+            builder.RegisterService<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
     }
 
     private sealed class NoStories : IStartStories

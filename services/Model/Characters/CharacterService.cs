@@ -18,7 +18,8 @@ public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposab
     private Dictionary<string, int>? characterAffinity;
     private Dictionary<string, List<int>>? affinityRewardClaims;
 
-    public CharacterService(IModelContainerProviderEnumerable<Monster> monsterContainer, IncidentalService incidentalService, INLInventoryProvider playerInventory)
+    public CharacterService(
+        IModelContainerProviderEnumerable<Monster> monsterContainer, IncidentalService incidentalService, INLInventoryProvider playerInventory)
     {
         (this.monsterContainer, this.incidentalService, this.playerInventory) = (monsterContainer, incidentalService, playerInventory);
         incidentalService.RegisterListener(ReceiveAffinityData);
@@ -30,7 +31,8 @@ public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposab
     public void OnBeforeInitialize() { }
 
     public List<string> AllCharacters() =>
-        [.. characters ??= [.. monsterContainer.AllModels().Where(static x => x.Visible && x.CharacterName is not null).Select(static x => x.CharacterName!).Distinct()]];
+        [.. characters ??=
+            [.. monsterContainer.AllModels().Where(static x => x.Visible && x.CharacterName is not null).Select(static x => x.CharacterName!).Distinct()]];
 
     /// <summary>Returns the names of the characters on the player's cards. Cards without a character's name are left out.</summary>
     public List<string> AllOwnedCharacters() => [.. playerInventory.GetMonsters().Select(static x => x.Monster?.CharacterName).OfType<string>().Distinct()];
@@ -78,5 +80,6 @@ public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposab
             listener();
     }
 
-    private string PickFrom(List<string> all) => all.Count > 0 ? all[host.Random.Next(all.Count)] : throw new InvalidOperationException("No character can be seen in the catalogue.");
+    private string PickFrom(List<string> all) =>
+        all.Count > 0 ? all[host.Random.Next(all.Count)] : throw new InvalidOperationException("No character can be seen in the catalogue.");
 }

@@ -61,7 +61,8 @@ public static class ChibiVoiceTimingExtensions
     {
         ChibiVoiceTiming.Outing => 1,
         ChibiVoiceTiming.EarningGained or ChibiVoiceTiming.CampusLevelUp or ChibiVoiceTiming.CharaLvUp or ChibiVoiceTiming.PotentialUp => 3,
-        ChibiVoiceTiming.HomeCompleted or ChibiVoiceTiming.RankUp or ChibiVoiceTiming.Equip or ChibiVoiceTiming.Fishing or ChibiVoiceTiming.RaidBuffApplied => 2,
+        ChibiVoiceTiming.HomeCompleted or ChibiVoiceTiming.RankUp or ChibiVoiceTiming.Equip
+            or ChibiVoiceTiming.Fishing or ChibiVoiceTiming.RaidBuffApplied => 2,
         >= ChibiVoiceTiming.TeamSet and <= ChibiVoiceTiming.LoginBonusGained => 1,
         _ => 0,
     };
@@ -81,5 +82,6 @@ public static class ChibiVoiceTimingExtensions
         _ => (0, 0),
     };
 
-    public static float VoiceChance(this ChibiVoiceTiming timing) => timing is >= ChibiVoiceTiming.CampusSitRead and <= ChibiVoiceTiming.GalaxyUniquepose ? 0.5f : 1;
+    public static float VoiceChance(this ChibiVoiceTiming timing) =>
+        timing is >= ChibiVoiceTiming.CampusSitRead and <= ChibiVoiceTiming.GalaxyUniquepose ? 0.5f : 1;
 }

@@ -15,7 +15,8 @@ public sealed class ClusterService(JsonInvalidationService jsonInvalidationServi
     private OrderedDictionary<string, ClusterConfig> Clusters => clusterConfig ?? throw new InvalidOperationException($"{File} is not loaded yet.");
 
     public async Task InitializeOnEntryAsync(CancellationToken cancel) =>
-        clusterConfig = await jsonInvalidationService.GetValidatedJson<OrderedDictionary<string, ClusterConfig>>(File) ?? throw new IOException($"Failed to fetch {File}");
+        clusterConfig = await jsonInvalidationService.GetValidatedJson<OrderedDictionary<string, ClusterConfig>>(File)
+            ?? throw new IOException($"Failed to fetch {File}");
 
     /// <exception cref="KeyNotFoundException">There is no such cluster.</exception>
     public ClusterConfig GetClusterConfig(string cluster) => Clusters[cluster];

@@ -43,16 +43,19 @@ public class ModelContainerService<T>(ILogger logger, NetworkService networkServ
     protected async Task<Dictionary<string, T>> ReadAsync(Func<string, Dictionary<string, T>?> parse)
     {
         var file = typeof(T).Name + ".json";
-        var records = await jsonInvalidationService.ReadValidatedAsync(file, parse, networkService.DoContentJsonFetchAsync) ?? throw new IOException($"Failed to fetch {file}");
+        var records = await jsonInvalidationService.ReadValidatedAsync(file, parse, networkService.DoContentJsonFetchAsync)
+            ?? throw new IOException($"Failed to fetch {file}");
         return records.Count > 0 ? records : throw new InvalidDataException($"{file} holds nothing. The world's content is not whole.");
     }
 }
 
 /// <summary>A catalogue whose file holds several kinds of one record, each in a section of its own.</summary>
-public sealed class MultiModelContainerService<TModel, TModelFile>(ILogger logger, NetworkService networkService, JsonInvalidationService jsonInvalidationService)
+public sealed class MultiModelContainerService<TModel, TModelFile>(
+    ILogger logger, NetworkService networkService, JsonInvalidationService jsonInvalidationService)
     : ModelContainerService<TModel>(logger, networkService, jsonInvalidationService)
     where TModel : Model
     where TModelFile : ModelFile<TModel>
 {
-    public override Task<Dictionary<string, TModel>> LoadModelDataAsync() => ReadAsync(static text => CommonUtils.Deserialize<TModelFile>(text)?.BuildDictionary());
+    public override Task<Dictionary<string, TModel>> LoadModelDataAsync() =>
+        ReadAsync(static text => CommonUtils.Deserialize<TModelFile>(text)?.BuildDictionary());
 }

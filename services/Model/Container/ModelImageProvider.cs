@@ -23,7 +23,8 @@ public interface IModelImageProvider<in T>
 /// <summary>Pictures of all content: small icons and full size. A missing picture is no error; there is just none.</summary>
 [GameService]
 public sealed class ModelImageProvider(
-    CharacterThumbnailFactory characterThumbnailFactory, CharacterFullSizeSpriteFactory characterFullSizeSpriteFactory, ILogger logger) : IModelImageProvider<Model>
+    CharacterThumbnailFactory characterThumbnailFactory, CharacterFullSizeSpriteFactory characterFullSizeSpriteFactory, ILogger logger)
+        : IModelImageProvider<Model>
 {
     public string IconAddress(Model model, IconShapeType iconShape, bool isEvolved) =>
         model.SpriteThumbnailAddress(isEvolved) + (iconShape is IconShapeType.Rectangle or IconShapeType.Square ? $"[{iconShape}]" : "");
@@ -39,7 +40,8 @@ public sealed class ModelImageProvider(
         catch (Exception e)
         {
             logger.LogException(e);
-            logger.LogError(nameof(ModelImageProvider), $"Error loading sprite for {model?.Name ?? "Unknown Model"} at {address}, type:{iconShape}, evolved:{isEvolved}.");
+            logger.LogError(nameof(ModelImageProvider),
+                $"Error loading sprite for {model?.Name ?? "Unknown Model"} at {address}, type:{iconShape}, evolved:{isEvolved}.");
             throw;
         }
     }

@@ -72,7 +72,8 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     public static List<UserLeaderboardEntryDetails> ToList(ClusterArenaResponse? response, InjectableInstantiator resolver) =>
         ToList(response, response?.UserRows, response?.GuildRows, resolver);
 
-    public static List<UserLeaderboardEntryDetails> ToList(List<UserLeaderboardEntry>? userRows, List<GuildLeaderboardEntry>? guildRows, InjectableInstantiator resolver)
+    public static List<UserLeaderboardEntryDetails> ToList(
+        List<UserLeaderboardEntry>? userRows, List<GuildLeaderboardEntry>? guildRows, InjectableInstantiator resolver)
     {
         var guildNames = (guildRows ?? []).ToDictionary(x => x.Gid, x => x.GuildName);
         return (userRows ?? []).ConvertAll(x =>

@@ -16,7 +16,8 @@ public static class UserLeaderboardEntryDetailsUtility
     /// <param name="defaultRank">The rank of players who are further down than the list goes.</param>
     /// <param name="myUserRow">The player's place according to the server, counted from 1.</param>
     public static UserLeaderboardUserRank GetCurrentRanking(
-        List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, string? uid, LocalRankings? cachedRankings, int defaultRank, UserLeaderboardEntry? myUserRow)
+        List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, string? uid, LocalRankings? cachedRankings,
+        int defaultRank, UserLeaderboardEntry? myUserRow)
     {
         if (users is not { Count: > 0 } || string.IsNullOrEmpty(uid))
             return (NoRank, defaultRank, 0);
@@ -29,7 +30,8 @@ public static class UserLeaderboardEntryDetailsUtility
 
     /// <summary>The same for the player's house.</summary>
     public static UserLeaderboardUserRank GetCurrentRanking(
-        List<GuildLeaderboardEntryDetails>? guilds, GuildLeaderboard type, string? gid, LocalRankings? cachedRankings, int defaultRank, GuildLeaderboardEntry? myGuildRow)
+        List<GuildLeaderboardEntryDetails>? guilds, GuildLeaderboard type, string? gid, LocalRankings? cachedRankings,
+        int defaultRank, GuildLeaderboardEntry? myGuildRow)
     {
         if (guilds is null)
             return (NoRank, defaultRank, 0);

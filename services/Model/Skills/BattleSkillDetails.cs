@@ -31,7 +31,8 @@ public sealed class BattleSkillDetails : ObservableComponent
     public void UpdateToAbility(Ability ability, IModelContainerProvider<Buff> buffs, int? time = null) => Show(
         new()
         {
-            Name = ability.NameKey, Description = ability.DescriptionKey, Tu = time ?? ability.TUCost, Spirit = ability.SpiritCost, TeamSpirit = ability.TeamSpiritCost, SkillIcon = Wheel, TargetIcon = Wheel,
+            Name = ability.NameKey, Description = ability.DescriptionKey, Tu = time ?? ability.TUCost, Spirit = ability.SpiritCost,
+            TeamSpirit = ability.TeamSpiritCost, SkillIcon = Wheel, TargetIcon = Wheel,
         },
         ability.BuffDescriptions, buffs);
 

@@ -29,7 +29,8 @@ public readonly struct SortMonsterDetailsByExp : IComparer<MonsterInstanceDetail
 /// <summary>By the name in the catalogue, which does not depend on the language.</summary>
 public readonly struct SortMonsterDetailsByName : IComparer<MonsterInstanceDetails>
 {
-    public int Compare(MonsterInstanceDetails? x, MonsterInstanceDetails? y) => MonsterInstanceComparerUtility.CompareNameAlphabetically(x!.Monster, y!.Monster);
+    public int Compare(MonsterInstanceDetails? x, MonsterInstanceDetails? y) =>
+        MonsterInstanceComparerUtility.CompareNameAlphabetically(x!.Monster, y!.Monster);
 }
 
 /// <summary>One character before all others.</summary>

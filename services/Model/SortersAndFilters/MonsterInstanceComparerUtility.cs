@@ -13,7 +13,8 @@ public static class MonsterInstanceComparerUtility
     }
 
     /// <summary>Reckons the power at every comparison: for short lists.</summary>
-    public readonly record struct BestPower(int Rank, IBattleStatPresetProvider BattleStatPreset, RelationshipBuffs? RelationshipBuffs, int WarWins) : IComparer<MonsterInstance>
+    public readonly record struct BestPower(
+        int Rank, IBattleStatPresetProvider BattleStatPreset, RelationshipBuffs? RelationshipBuffs, int WarWins) : IComparer<MonsterInstance>
     {
         public int Compare(MonsterInstance? x, MonsterInstance? y) => PowerOf(y!).CompareTo(PowerOf(x!));
 

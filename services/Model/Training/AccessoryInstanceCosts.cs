@@ -26,7 +26,8 @@ public sealed class MainAccessoryInstanceCosts : AccessoryInstanceCosts
     private readonly ImproveAccessoryRequest request;
 
     /// <param name="request">What one step adds; it is never sent.</param>
-    public MainAccessoryInstanceCosts(AccessoryInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImproveAccessoryRequest request)
+    public MainAccessoryInstanceCosts(
+        AccessoryInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImproveAccessoryRequest request)
         : base(instance, request.BattleStatIndexToAdd, presets, inventory, nameof(MainAccessoryInstanceCosts))
     {
         this.request = request;
@@ -41,7 +42,8 @@ public sealed class SubAccessoryInstanceCosts : AccessoryInstanceCosts
     private readonly ImproveSubAccessoryRequest request;
 
     /// <param name="request">What one step adds; it is never sent.</param>
-    public SubAccessoryInstanceCosts(SubAccessoryInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImproveSubAccessoryRequest request)
+    public SubAccessoryInstanceCosts(
+        SubAccessoryInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImproveSubAccessoryRequest request)
         : base(instance, request.BattleStatIndexToAdd, presets, inventory, nameof(SubAccessoryInstanceCosts))
     {
         this.request = request;

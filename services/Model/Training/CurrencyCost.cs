@@ -41,7 +41,8 @@ public sealed class CurrencyCost : ObservableObject
     {
         InventoryCategory.Recipes => PackageItemDataUtility.ItemDataFromRecipe(Name, 0),
         // Gems of all levels share a picture.
-        InventoryCategory.FreeGems => new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey, FullSizeImage = "FS" + IconAddress },
+        InventoryCategory.FreeGems =>
+            new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey, FullSizeImage = "FS" + IconAddress },
         _ => new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey },
     };
 
@@ -51,7 +52,8 @@ public sealed class CurrencyCost : ObservableObject
 
     /// <summary>All stones of a price, whichever pocket it names.</summary>
     public static CurrencyCost FStones(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) => new(
-        Of(costs, Constants.TOTAL_STONES) + Of(costs, Constants.FSTONES) + Of(costs, Constants.PSTONES), inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
+        Of(costs, Constants.TOTAL_STONES) + Of(costs, Constants.FSTONES) + Of(costs, Constants.PSTONES),
+        inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
 
     public static CurrencyCost FStones(long cost, IInventoryProvider inventory) =>
         new(cost, inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
@@ -84,7 +86,8 @@ public sealed class CurrencyCost : ObservableObject
 
     /// <summary>All lines of a price, gold and stones first.</summary>
     public static List<CurrencyCost> LinesOf(PackagePayout price, IInventoryProvider inventory, int times = 1) =>
-        [.. Belonging.All.OrderBy(static x => x == Belonging.Currencies ? 0 : 1).SelectMany(kind => kind.In(price).Select(x => LineOf(kind, x.Key, x.Value * times, inventory)))];
+        [.. Belonging.All.OrderBy(static x => x == Belonging.Currencies ? 0 : 1)
+            .SelectMany(kind => kind.In(price).Select(x => LineOf(kind, x.Key, x.Value * times, inventory)))];
 
     private static CurrencyCost LineOf(Belonging kind, string name, long cost, IInventoryProvider inventory)
     {
@@ -104,7 +107,9 @@ public sealed class CurrencyCost : ObservableObject
 
     public void ShowInfo(IPopupFactory popupFactory) => ItemInfoSimpleView.Show(PackageItem, popupFactory);
 
-    /// <summary>Shows where the currency can be had. For tokens and recipes the general popup does that, since it finds the invitation or floor that gives them.</summary>
+    /// <summary>
+    /// Shows where the currency can be had. For tokens and recipes the general popup does that, since it finds the invitation or floor that gives them.
+    /// </summary>
     public void ShowPlaces(IPopupFactory popupFactory)
     {
         if (Category is InventoryCategory.AwkTokens or InventoryCategory.Recipes)

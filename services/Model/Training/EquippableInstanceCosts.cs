@@ -23,7 +23,8 @@ public abstract partial class EquippableInstanceCosts : ObservableObject, IDispo
     private bool disposedValue;
 
     /// <param name="trackSteps">How far up the piece goes; none where only research or its rank is priced.</param>
-    protected EquippableInstanceCosts(CommonEquipable instance, int trackSteps, IBattleStatPresetProvider presets, INLInventoryProvider inventory, string? description)
+    protected EquippableInstanceCosts(
+        CommonEquipable instance, int trackSteps, IBattleStatPresetProvider presets, INLInventoryProvider inventory, string? description)
     {
         (Instance, this.trackSteps, Presets, Inventory) = (instance, trackSteps, presets, inventory);
         InventoryTransaction = inventory.BeginTransaction(description);

@@ -21,12 +21,14 @@ public sealed record StatLine(string NameKey, long Value, long Gain)
             return [.. shown.Select(static x => new StatLine(x.ToString(), 0, 0))];
         var (values, later) = (StatsOf(now), next is null ? null : StatsOf(next));
         var hasRoom = later is not null && shown.Any(x => later.GetValueOrDefault(x) > values.GetValueOrDefault(x));
-        return [.. shown.Select(x => new StatLine(x.ToString(), values.GetValueOrDefault(x), later is null ? 0 : later.GetValueOrDefault(x) - values.GetValueOrDefault(x)) { HasRoom = hasRoom })];
+        return [.. shown.Select(x => new StatLine(x.ToString(), values.GetValueOrDefault(x),
+            later is null ? 0 : later.GetValueOrDefault(x) - values.GetValueOrDefault(x)) { HasRoom = hasRoom })];
     }
 
     private static Dictionary<BattleStats, long> StatsOf(MonsterInstanceDetails details)
     {
         details.CacheAllSingletonsIfNeeded();
-        return details.Instance.CalculateBattleStats(details.Rank, details.BattleStatPreset, details.RelationshipBuffs, 0, details.CacheProvider.CampusStatBonus, 1);
+        return details.Instance.CalculateBattleStats(details.Rank, details.BattleStatPreset,
+            details.RelationshipBuffs, 0, details.CacheProvider.CampusStatBonus, 1);
     }
 }

@@ -229,7 +229,8 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         return http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel);
     }
 
-    private static bool IsLost(Exception e) => e is HttpRequestException or IOException or JsonException or OperationCanceledException or ObjectDisposedException;
+    private static bool IsLost(Exception e) =>
+        e is HttpRequestException or IOException or JsonException or OperationCanceledException or ObjectDisposedException;
 
     private static string Describe(HttpResponseMessage response) => $"{(int)response.StatusCode} {response.ReasonPhrase}";
 

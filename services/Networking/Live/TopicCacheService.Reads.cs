@@ -34,7 +34,8 @@ public sealed partial class TopicCacheService
         await ReadAsync(what, kind, key, chat) is { } answer ? answer.Items ?? [] : null;
 
     private async Task<Dictionary<string, T>?> FetchFieldsAsync<T>(string key, bool chat, Func<byte[], T> convert) =>
-        await ReadAsync("dictionary", LivePaths.Dictionary, key, chat) is { } answer ? answer.Fields?.ToDictionary(x => x.Key, x => convert(x.Value)) ?? [] : null;
+        await ReadAsync("dictionary", LivePaths.Dictionary, key, chat) is { } answer
+            ? answer.Fields?.ToDictionary(x => x.Key, x => convert(x.Value)) ?? [] : null;
 
     private async Task<LiveValue?> ReadAsync(string what, string kind, string key, bool chat)
     {

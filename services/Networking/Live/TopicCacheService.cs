@@ -39,7 +39,8 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     private bool HasOldToken => timeService.NowUTX >= lastTokenUpdateTime + OldToken;
 
     public TopicCacheService(
-        IncidentalService incidentalService, ILogger logger, INetworkService networkService, TimeService timeService, IMessenger messenger, ILiveClientFactory clients)
+        IncidentalService incidentalService, ILogger logger, INetworkService networkService, TimeService timeService,
+        IMessenger messenger, ILiveClientFactory clients)
     {
         (this.incidentalService, this.logger, this.networkService) = (incidentalService, logger, networkService);
         (this.timeService, this.messenger, this.clients) = (timeService, messenger, clients);

@@ -46,7 +46,8 @@ public interface INLInventoryTransactionEquip
     bool Equip(MonsterInstance? instance, SpiritInstance? spirit, int index, bool disposeOnFailure);
     bool EquipBestAvailablePostcard(MonsterInstance? instance, IModelMultiContainerProvider modelProvider, bool disposeOnFailure);
     bool EquipBestAvailableSpirits(MonsterInstance? instance, bool disposeOnFailure);
-    bool EquipBestAvailableSubAccessory(MonsterInstance? instance, SubAccessoryType type, int index, IModelMultiContainerProvider modelProvider, bool disposeOnFailure);
+    bool EquipBestAvailableSubAccessory(
+        MonsterInstance? instance, SubAccessoryType type, int index, IModelMultiContainerProvider modelProvider, bool disposeOnFailure);
     bool EquipBestAvailableMainAccessory(MonsterInstance? instance, IModelMultiContainerProvider modelProvider, bool disposeOnFailure);
     bool EquipAll(MonsterInstance? instance, IModelMultiContainerProvider modelProvider, bool disposeOnFailure);
     bool EquipAllEquipment(MonsterInstance? instance, IModelMultiContainerProvider modelProvider, bool disposeOnFailure);

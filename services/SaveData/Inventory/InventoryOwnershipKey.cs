@@ -9,7 +9,8 @@ public readonly record struct InventoryOwnershipKey(string? Category, string? Ke
 {
     public static InventoryOwnershipKey CreateMob(string mob, bool awakenings, bool awkTokens) => new(InventoryCategory.Mobs, mob, awakenings, awkTokens);
 
-    public static InventoryOwnershipKey CreatePostCard(string pc, bool awakenings, bool awkTokens) => new(InventoryCategory.PostCards, pc, awakenings, awkTokens);
+    public static InventoryOwnershipKey CreatePostCard(string pc, bool awakenings, bool awkTokens) =>
+        new(InventoryCategory.PostCards, pc, awakenings, awkTokens);
 
     /// <summary>Creates the key for a character or a card, depending on the start of the name; an invalid one for any other name.</summary>
     public static InventoryOwnershipKey CreateMobOrPostCard(string name, bool awakenings, bool awkTokens)

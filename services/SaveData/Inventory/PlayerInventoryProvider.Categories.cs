@@ -73,7 +73,8 @@ public sealed partial class PlayerInventoryProvider
     }
 
     private long GetMaestroBrushTokens(IInventoryKey key) =>
-        MaestroBrushTokens.GetValueOrDefault(key.Key!) + (key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } ? ImproveItems.GetValueOrDefault(SharedStock.MaestroBrush) : 0);
+        MaestroBrushTokens.GetValueOrDefault(key.Key!)
+            + (key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } ? ImproveItems.GetValueOrDefault(SharedStock.MaestroBrush) : 0);
 
     private long GetImproveItemsAmount(IInventoryKey key) => ImproveItems.GetValueOrDefault(key.Key!)
         + (key is InventoryKey { Key: SharedStock.MaestroBrush, Extra: string postCard } ? MaestroBrushTokens.GetValueOrDefault(postCard) : 0);

@@ -143,7 +143,9 @@ public sealed partial class PlayerInventoryProvider
         ?? throw new NotSupportedException($"{typeof(T).Name} is nothing that a player owns.");
 
     private static string? CommonCategoryOf<T>() =>
-        typeof(T) == typeof(AccessoryInstance) ? InventoryCategory.CommonAccessory : typeof(T) == typeof(SubAccessoryInstance) ? InventoryCategory.CommonSubAccessory : null;
+        typeof(T) == typeof(AccessoryInstance)
+            ? InventoryCategory.CommonAccessory
+            : typeof(T) == typeof(SubAccessoryInstance) ? InventoryCategory.CommonSubAccessory : null;
 
     /// <summary>Common accessories are counted, not kept: one object represents all of a kind. Its id is its name.</summary>
     private T? CommonItem<T>(string name) where T : class

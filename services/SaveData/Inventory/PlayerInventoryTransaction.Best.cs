@@ -108,7 +108,8 @@ public sealed partial class PlayerInventoryTransaction
 
     /// <summary>The strongest candidate, if it beats what is worn; the earlier one where two are equal.</summary>
     private T? FindBest<T>(
-        MonsterInstance? character, T? worn, IEnumerable<T> candidates, Action<MonsterInstance, T> wear, Func<MonsterInstance, T, EquipmentInstanceDetails> detailsOf)
+        MonsterInstance? character, T? worn, IEnumerable<T> candidates, Action<MonsterInstance, T> wear,
+        Func<MonsterInstance, T, EquipmentInstanceDetails> detailsOf)
         where T : class
     {
         if (character is null)
@@ -137,5 +138,6 @@ public sealed partial class PlayerInventoryTransaction
         return character.Power(Player.Rank, inventoryProvider.Models.BattleStatsProvider, null, 0, 0);
     }
 
-    private static MonsterInstance WithoutEquipment(MonsterInstance character) => new(character) { PostCard = null, MainAccessory = null, SubAccessories = null, Spirit = null };
+    private static MonsterInstance WithoutEquipment(MonsterInstance character) =>
+        new(character) { PostCard = null, MainAccessory = null, SubAccessories = null, Spirit = null };
 }

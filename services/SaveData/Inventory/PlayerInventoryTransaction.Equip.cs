@@ -20,7 +20,8 @@ public sealed partial class PlayerInventoryTransaction
         if (subAccessoryDetails is { CanEquip: false })
         {
             throw new APIClientException(
-                $"Should not equip accessories that are more than {Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP} levels above the user", "LevelTooLowToEquipSubAccessory");
+                $"Should not equip accessories that are more than {Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP} levels above the user",
+                "LevelTooLowToEquipSubAccessory");
         }
         var slots = instance is null ? null : instance.SubAccessories ??= new SubAccessoryInstance?[SubAccessoryInstance.MAX_SUBACCESSORY_SLOTS];
         return Settle(HasSlot(slots, index) && PutOn(instance, subAccessoryDetails?.Instance, slots![index], x => slots[index] = x), disposeOnFailure);
@@ -41,7 +42,8 @@ public sealed partial class PlayerInventoryTransaction
     public bool Unequip(MonsterInstance? instance, SubAccessoryInstance? subAccessory, int index, bool disposeOnFailure, bool dontCreateMonSnapshot = false)
     {
         var slots = instance?.SubAccessories;
-        return Settle(HasSlot(slots, index) && TakeOff(instance, subAccessory, slots![index], () => slots[index] = null, dontCreateMonSnapshot), disposeOnFailure);
+        return Settle(HasSlot(slots, index)
+            && TakeOff(instance, subAccessory, slots![index], () => slots[index] = null, dontCreateMonSnapshot), disposeOnFailure);
     }
 
     public bool Unequip(MonsterInstance? instance, SpiritInstance? spirit, int index, bool disposeOnFailure, bool dontCreateMonSnapshot = false)
@@ -50,7 +52,8 @@ public sealed partial class PlayerInventoryTransaction
         return Settle(HasSlot(slots, index) && TakeOff(instance, spirit, slots![index], () => slots[index] = null, dontCreateMonSnapshot), disposeOnFailure);
     }
 
-    public bool UnequipAll(MonsterInstance? instance, bool disposeOnFailure) => UnequipMany(instance, disposeOnFailure, x => TakeOffEquipment(x) | TakeOffSpirits(x));
+    public bool UnequipAll(MonsterInstance? instance, bool disposeOnFailure) =>
+        UnequipMany(instance, disposeOnFailure, x => TakeOffEquipment(x) | TakeOffSpirits(x));
 
     public bool UnequipAllEquipment(MonsterInstance? instance, bool disposeOnFailure) => UnequipMany(instance, disposeOnFailure, TakeOffEquipment);
 
@@ -187,12 +190,15 @@ public sealed partial class PlayerInventoryTransaction
         return true;
     }
 
-    /// <summary>Throws if the caller passes the inventory's own objects: only the server's answers may change those, or the transaction that keeps them.</summary>
+    /// <summary>
+    /// Throws if the caller passes the inventory's own objects: only the server's answers may change those, or the transaction that keeps them.
+    /// </summary>
     /// <param name="pieces">The equipment that will change, too.</param>
     private void RequireOwnCopy(MonsterInstance character, params ReadOnlySpan<object> pieces)
     {
         if (inventoryProvider.KeepsAny(character, pieces, except: this))
-            throw new ArgumentException($"{character.ModelType} or its equipment is what the inventory keeps itself: change what {nameof(INLInventoryProvider.TryGetMonster)} gives.");
+            throw new ArgumentException(
+                $"{character.ModelType} or its equipment is what the inventory keeps itself: change what {nameof(INLInventoryProvider.TryGetMonster)} gives.");
     }
 
     /// <summary>The piece on the character that is the same as this one, which may be an older copy.</summary>

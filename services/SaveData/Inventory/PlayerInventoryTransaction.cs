@@ -27,7 +27,8 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
             { Category: InventoryCategory.Tickets } when SharedStock.IsSpecificHammer(key.Key) => own + Entry(InventoryKeys.Ticket(Constants.HAMMER_SSR)),
             InventoryKey { Category: InventoryCategory.MaestroBrushTokens, Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } =>
                 own + Entry(InventoryKeys.ImproveItem(SharedStock.MaestroBrush)),
-            InventoryKey { Category: InventoryCategory.ImproveItems, Key: SharedStock.MaestroBrush, Extra: string postCard } => own + Entry(InventoryKeys.MaestroBrushTokens(postCard)),
+            InventoryKey { Category: InventoryCategory.ImproveItems, Key: SharedStock.MaestroBrush, Extra: string postCard } =>
+                own + Entry(InventoryKeys.MaestroBrushTokens(postCard)),
             { Category: InventoryCategory.Currencies, Key: Constants.TOTAL_STONES } => own + Entry(InventoryKeys.FreeStones) + Entry(InventoryKeys.PaidStones),
             _ => own,
         };
@@ -153,7 +154,8 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
         inventoryProvider.NoteChange();
     }
 
-    private long Entry(IInventoryKey key) => key.Category is { } category && spend.TryGetValue(category, out var entries) ? entries.GetValueOrDefault(EntryKey(key)) : 0;
+    private long Entry(IInventoryKey key) =>
+        key.Category is { } category && spend.TryGetValue(category, out var entries) ? entries.GetValueOrDefault(EntryKey(key)) : 0;
 
     /// <summary>Returns the key under which a common accessory is both counted and spent.</summary>
     private static IInventoryKey EntryKey(IInventoryKey key) => key is InventoryOwnershipKey ? new InventoryKey(key.Category, key.Key) : key;
@@ -161,5 +163,6 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
     private static IEnumerable<(string Category, IReadOnlyDictionary<string, long>? Amounts)> PartsOf(PackagePayout payout) =>
         Belonging.All.Select(x => (x.Category, (IReadOnlyDictionary<string, long>?)new Dictionary<string, long>(x.In(payout))));
 
-    private static Dictionary<string, long>? Wide(IReadOnlyDictionary<string, int>? amounts) => amounts?.ToDictionary(static x => x.Key, static x => (long)x.Value);
+    private static Dictionary<string, long>? Wide(IReadOnlyDictionary<string, int>? amounts) =>
+        amounts?.ToDictionary(static x => x.Key, static x => (long)x.Value);
 }

@@ -28,7 +28,8 @@ public abstract class CarouselCompanion : Component, IContentProvider
     {
         if (pool!.Get(m_ItemTemplate) is { } idle)
             return idle;
-        var made = instantiator.Builder(m_ItemTemplate).SetParent(layout.RectTransform).Instantiate() ?? throw new InvalidOperationException($"{this} can't copy its template.");
+        var made = instantiator.Builder(m_ItemTemplate).SetParent(layout.RectTransform).Instantiate()
+            ?? throw new InvalidOperationException($"{this} can't copy its template.");
         made.SceneObject.Name = m_ItemTemplate.Name;
         return made;
     }

@@ -205,7 +205,8 @@ public class CarouselProvider : Component, IContentProvider
         // On the template, not on the copy: the widgets of the copy bind to it as soon as they come alive.
         if (template.GetComponent<CarouselDetailsElement>() is null)
             template.GetOrAddComponent(GetType().GetCustomAttribute<DefaultCarouselElementAttribute>()?.Type ?? typeof(CarouselDetailsElement));
-        var copy = injectable.Builder(template).SetParent(carousel.content).Instantiate() ?? throw new InvalidOperationException($"No page could be made of '{address}'.");
+        var copy = injectable.Builder(template).SetParent(carousel.content).Instantiate()
+            ?? throw new InvalidOperationException($"No page could be made of '{address}'.");
         var element = copy.GetComponent<CarouselDetailsElement>()!;
         (element.ContentProvider, element.Template, element.Pool) = (this, template.Rect, (address, item));
         if (!m_DontUsePool)

@@ -6,10 +6,12 @@ using CommunityToolkit.Mvvm.ComponentModel;
 namespace Nightlore;
 
 /// <summary>Accessories to choose from, the highest level first.</summary>
-public partial class GenericAccessorySelectViewModel(PlayerProfile player, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
+public partial class GenericAccessorySelectViewModel(
+    PlayerProfile player, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf), nameof(HasKind), nameof(KindKey), nameof(KindSign), nameof(KindPicture))]
+    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf),
+        nameof(HasKind), nameof(KindKey), nameof(KindSign), nameof(KindPicture))]
     private ListModel<AccessoryInstanceDetails> accessories = [];
 
     /// <summary>The kind of the place that they are for, which is known even if there are none.</summary>

@@ -55,7 +55,8 @@ public sealed class GenericGemsSelectView : UICanvasComponentView<GenericGemsSel
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, ListModel<Gem> gems, int socket, Action<Gem, int> selected, IReadOnlySet<string>? equippedFamilies = null) =>
+    public static void Show(
+        IPopupFactory popupFactory, ListModel<Gem> gems, int socket, Action<Gem, int> selected, IReadOnlySet<string>? equippedFamilies = null) =>
         popupFactory.ShowPopupOnTopAsync<GenericGemsSelectView>(gems, socket, selected, equippedFamilies).Forget();
 
     [Inject]

@@ -25,7 +25,8 @@ public sealed class HeaderVisibilityMessage(bool show)
 
 /// <summary>The player header: picture, name, rank, power, stamina and stones.</summary>
 public sealed class PlayerHeaderReceiver
-    : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IRecipient<OwnedChangedMessage>,
+    : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>,
+        IRecipient<TotalPowerChangedMessage>, IRecipient<OwnedChangedMessage>,
         IPlayerHeader
 {
     private const string DefaultAvatar = "Assets/UI/Textures/HomeScreen/avatar.png";

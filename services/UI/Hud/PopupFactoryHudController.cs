@@ -5,7 +5,8 @@ namespace Nightlore;
 
 /// <summary>Shows the player header and the toasts above the stack and below the pinned popups, as each screen's settings say.</summary>
 [GameService]
-public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetCatalogService assetCatalogService, ILogger logger) : IGameEntryStartAsync, IDisposable
+public sealed class PopupFactoryHudController(
+    PopupFactory popupFactory, IAssetCatalogService assetCatalogService, ILogger logger) : IGameEntryStartAsync, IDisposable
 {
     private const double SecondsBeforeHeader = 0.2;
 
@@ -123,7 +124,8 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
             hud = popupFactory.InjectableInstantiator.Builder(original).UseTemplateName().InstantiateAs<NotificationOverlayCanvas>();
             if (hud == null)
             {
-                logger.LogError(nameof(PopupFactoryHudController), $"The template '{popupFactory.Settings.NavigationSettings.HudTemplate}' gives no {nameof(NotificationOverlayCanvas)}.");
+                logger.LogError(nameof(PopupFactoryHudController),
+                    $"The template '{popupFactory.Settings.NavigationSettings.HudTemplate}' gives no {nameof(NotificationOverlayCanvas)}.");
                 return;
             }
             host.Scenes.Persistent.Add(hud.SceneObject);

@@ -147,7 +147,8 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
             && (name is null || IsCalled(traits, name)));
     }
 
-    private static bool IsCalled(FilteredTraits traits, string? nameKey) => nameKey is not null && string.Equals(traits.NameKey, nameKey, StringComparison.OrdinalIgnoreCase);
+    private static bool IsCalled(FilteredTraits traits, string? nameKey) =>
+        nameKey is not null && string.Equals(traits.NameKey, nameKey, StringComparison.OrdinalIgnoreCase);
 
     private string Text(string table, string key) => Host.Part<StringTables>().Get(table, key) ?? key;
 

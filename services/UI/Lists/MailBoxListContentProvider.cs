@@ -27,7 +27,8 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
         // Letters of older versions are told apart by their names.
         if (mail.Description?.StartsWith(OfCastles, StringComparison.Ordinal) == true)
             return [NamesOf(places)];
-        return mail.Description?.StartsWith(OfSeason, StringComparison.Ordinal) == true && places is [var rank, var league] ? [rank, localization.GetLocalizedString(league)] : [.. places];
+        return mail.Description?.StartsWith(OfSeason, StringComparison.Ordinal) == true && places is [var rank, var league]
+            ? [rank, localization.GetLocalizedString(league)] : [.. places];
     }
 
     private string NamesOf(IEnumerable<string> keys) => string.Join(" · ", keys.Select(x => localization.GetLocalizedString(x)));

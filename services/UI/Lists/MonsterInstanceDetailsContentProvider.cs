@@ -125,7 +125,8 @@ public sealed class MonsterInstanceDetailsListElement : ListElementT<MonsterInst
 
     public MonsterInstanceDetailsContentProvider? MonsterInstanceDetailsContentProvider => ContentProvider as MonsterInstanceDetailsContentProvider;
     public bool IsOwned => Item is not null && MonsterInstanceDetailsContentProvider?.GetAmount(Item) > 0;
-    public bool NotificationBubble_Training => DisplayTrainingNotificationBubble && MonsterInstanceDetailsContentProvider?.NotificationBubble_Training(Item) == true;
+    public bool NotificationBubble_Training =>
+        DisplayTrainingNotificationBubble && MonsterInstanceDetailsContentProvider?.NotificationBubble_Training(Item) == true;
 
     public override void OnUpdated()
     {

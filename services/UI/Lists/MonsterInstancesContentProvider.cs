@@ -16,7 +16,8 @@ public sealed class MonsterInstancesContentProvider : ListModelContentProvider<M
     [Inject] private IModelMultiContainerProvider catalogue = null!;
 
     public long PowerOf(MonsterInstance character) =>
-        character.Power(m_Rank.GetValueNoBinding(this), catalogue.BattleStatsProvider, m_RelationshipBuffs.GetValueNoBinding(this), warWins: 0, m_CampusStatBonus.GetValueNoBinding(this));
+        character.Power(m_Rank.GetValueNoBinding(this), catalogue.BattleStatsProvider, m_RelationshipBuffs.GetValueNoBinding(this),
+            warWins: 0, m_CampusStatBonus.GetValueNoBinding(this));
 }
 
 public sealed class MonsterInstanceListElement : ListElementT<MonsterInstance>

@@ -24,8 +24,10 @@ public sealed class PackageOddsItemDataContentProvider : PackageListContentProvi
         var total = (table ?? []).Sum(static x => (long)x.Odds);
         foreach (var line in table ?? [])
         {
-            var rows = PackageItemDataContentProvider.ProcessPackagePayout(line.Payout, catalogue, GetComponent<GemPackageItemDataExtension>(), dupeMobsToAwkToken: true);
-            entries.AddRange(rows.Select(row => new PackageItemOddsData { PackageItem = row, Percent = total == 0 ? 0 : 100f * line.Odds / total / rows.Count }));
+            var rows = PackageItemDataContentProvider.ProcessPackagePayout(line.Payout, catalogue,
+                GetComponent<GemPackageItemDataExtension>(), dupeMobsToAwkToken: true);
+            entries.AddRange(
+                rows.Select(row => new PackageItemOddsData { PackageItem = row, Percent = total == 0 ? 0 : 100f * line.Odds / total / rows.Count }));
         }
         SetList(entries);
     }

@@ -31,7 +31,8 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
             return;
         logger.Log("Global Back Navigation Pressed by User Input!", nameof(GlobalBackNavigationDispatcher));
         // Of several pinned popups the last one covers the others.
-        var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is { } note && (note is not IPassingNote || note.PreventGlobalBackInput()))?.Popup;
+        var pinned = popupFactory.AllPinnedPopups
+            .LastOrDefault(static x => x.Popup.Live() is { } note && (note is not IPassingNote || note.PreventGlobalBackInput()))?.Popup;
         switch (pinned ?? popupFactory.FindTopPopup<IVisualBase>(static x => x is not IPassingNote).Live())
         {
             case IPassingNote and IVisualCanvasBackButtonOverride holder: holder.GoBack(); break;

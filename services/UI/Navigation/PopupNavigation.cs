@@ -174,7 +174,8 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         return open;
     }
 
-    private PopupAssetReferenceSetting RouteOf(string name, string text) => settings.GetRoute(name) ?? throw new FormatException("Not a valid route path: " + text);
+    private PopupAssetReferenceSetting RouteOf(string name, string text) =>
+        settings.GetRoute(name) ?? throw new FormatException("Not a valid route path: " + text);
 
     private async Task<IVisualCanvasBase?> NavigateInternalAsync(string name, object?[] userObjects)
     {

@@ -15,8 +15,11 @@ public sealed class BackButtonHandler : Component, IWayBack
 
     private async Task GoBackAsync()
     {
-        if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var screen) && popups.GetCurrentPopup() != screen && popups.GetStackDepthForPopup(screen) >= 0)
+        if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var screen) && popups.GetCurrentPopup() != screen
+            && popups.GetStackDepthForPopup(screen) >= 0)
+        {
             await popups.CloseEveryPopupUntil(x => x.Popup == screen);
+        }
         if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBackButtonOverride>(out var own))
             own.GoBack();
         else

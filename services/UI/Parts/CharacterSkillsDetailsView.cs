@@ -6,9 +6,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What a character can do, and how it hurts.</summary>
-public sealed partial class CharacterSkillsDetailsViewModel(PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider contentProvider) : VisualViewModelBase
+public sealed partial class CharacterSkillsDetailsViewModel(
+    PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider contentProvider) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPhysical)), NotifyPropertyChangedFor(nameof(IsMagical)), NotifyPropertyChangedFor(nameof(IsMixed)), NotifyPropertyChangedFor(nameof(UniqueSkills))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPhysical)), NotifyPropertyChangedFor(nameof(IsMagical)), NotifyPropertyChangedFor(nameof(IsMixed)),
+        NotifyPropertyChangedFor(nameof(UniqueSkills))]
     private MonsterInstanceDetails? details;
 
     public bool IsPhysical => Details is { IsPhysical: true, IsMixed: false };
@@ -39,9 +41,11 @@ public sealed class CharacterSkillsDetailsView : UICanvasComponentView<Character
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) => popupFactory.ShowPopupOnTopAsync<CharacterSkillsDetailsView>(details).Forget();
+    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) =>
+        popupFactory.ShowPopupOnTopAsync<CharacterSkillsDetailsView>(details).Forget();
 
-    public static void Show(IPopupFactory popupFactory, string uid, string modelType) => popupFactory.ShowPopupOnTopAsync<CharacterSkillsDetailsView>(uid, modelType).Forget();
+    public static void Show(IPopupFactory popupFactory, string uid, string modelType) =>
+        popupFactory.ShowPopupOnTopAsync<CharacterSkillsDetailsView>(uid, modelType).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -26,8 +26,11 @@ public sealed partial class FeedbackPromptViewModel(
     /// <summary>Asks before a written text is dropped.</summary>
     public async Task GoBackAsync(IVisualBase view)
     {
-        if (CommentLength == 0 || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel", kind: QuestionKind.Loss))
+        if (CommentLength == 0 || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm",
+            "GuildBulletinDiscardCancel", kind: QuestionKind.Loss))
+        {
             await CloseAsync(view);
+        }
     }
 
     public Task CloseAsync(IVisualBase view)

@@ -3,7 +3,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A part of a screen, from side to side, that shows a place. Where a window has room beside the screen, the place goes on there, and isn't dark at its sides.</summary>
+/// <summary>
+/// A part of a screen, from side to side, that shows a place. Where a window has room beside the screen, the place goes on there, and isn't dark at its sides.
+/// </summary>
 public sealed class PlaceFrame : Component
 {
     [Authored] private Image place = null!;

@@ -3,7 +3,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>For a screen or box that shows one item of a list: in a wide window it stands to the right of the screen that opened it, and both can be used.</summary>
+/// <summary>
+/// For a screen or box that shows one item of a list: in a wide window it stands to the right of the screen that opened it, and both can be used.
+/// </summary>
 public sealed class BesideList : Component
 {
     /// <summary>Dims the screen below a box. Off while the box stands beside the list.</summary>

@@ -16,7 +16,10 @@ internal sealed class PlaceByKeys
     private readonly (string Name, int Nth)[] list = [];
     private readonly object? row;
 
-    /// <summary>The way to the row's button or sign that is marked as the list's beginning, as that of the next unread episode is. Once it was used, the next row has it.</summary>
+    /// <summary>
+    /// The way to the row's button or sign that is marked as the list's beginning,
+    /// as that of the next unread episode is. Once it was used, the next row has it.
+    /// </summary>
     private readonly (string Name, int Nth)[]? first;
 
     public PlaceByKeys(SceneObject item, SceneObject screen)
@@ -43,14 +46,17 @@ internal sealed class PlaceByKeys
             return null;
         var used = first is null ? null : Follow(cell, first);
         if (used is not null && !IsSeen(used) && rows.FindCell(row, after: 1) is { } next)
-            return Follow(next, first!) is { } button && IsSeen(button) && button.GetComponent<Selectable>() is not null ? button : next.SceneObject.GetComponentInChildren<Selectable>()?.SceneObject;
+            return Follow(next, first!) is { } button && IsSeen(button) && button.GetComponent<Selectable>() is not null
+                ? button
+                : next.SceneObject.GetComponentInChildren<Selectable>()?.SceneObject;
         // The mark may be a sign on the row, which can't be pressed: the ring waits a moment for it to disappear.
         if (way.Length == 0 && used is not null && IsSeen(used) && used.GetComponent<Selectable>() is null)
             return used;
         // The row itself does the same as this button. The list may learn only now that it was used; then the button disappears, and the ring goes on.
         return Reached(way.Length == 0 && used is not null ? used : Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
 
-        SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) || found?.GetComponentInParent<BesideScreens>() is not null ? found : null;
+        SceneObject? Reached(SceneObject? found) =>
+            reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) || found?.GetComponentInParent<BesideScreens>() is not null ? found : null;
     }
 
     private static bool IsSeen(FirstByTab mark) => mark.IsRunning && IsSeen(mark.SceneObject);

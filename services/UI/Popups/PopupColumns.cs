@@ -81,7 +81,9 @@ internal sealed class PopupColumns(PopupStack stack, Host host)
         return true;
     }
 
-    /// <summary>The list whose settings the navigation bar follows while another screen stands beside it; none when that screen takes the whole window.</summary>
+    /// <summary>
+    /// The list whose settings the navigation bar follows while another screen stands beside it; none when that screen takes the whole window.
+    /// </summary>
     public IVisualCanvasBase? FindListWithBar(IVisualCanvasBase popup)
     {
         var entries = stack.Entries.Reverse().Where(x => !stack.IsLeaving(x)).ToList();
@@ -90,7 +92,8 @@ internal sealed class PopupColumns(PopupStack stack, Host host)
         var decides = entries.FindLast(x => x.Popup.Live() is { } view && HasWish(view));
         return decides is null || !FillsWindow(decides) ? entries[entries.IndexOf(first) - 1].Popup : null;
 
-        static bool HasWish(IVisualCanvasBase view) => PopupStack.FindNavAttachmentSettings(view, out var settings) && settings.HideNavBar != BooleanStack.Inherit;
+        static bool HasWish(IVisualCanvasBase view) =>
+            PopupStack.FindNavAttachmentSettings(view, out var settings) && settings.HideNavBar != BooleanStack.Inherit;
     }
 
     /// <summary>The list, if what stands beside it has to make room for another screen.</summary>
@@ -128,7 +131,8 @@ internal sealed class PopupColumns(PopupStack stack, Host host)
     /// </summary>
     private (float List, float Beside) FindColumns(PopupStackEntry first, List<PopupStackEntry> entries)
     {
-        var isBox = first.Popup.Live()?.SceneObject.GetComponent<BesideList>() is { IsBox: true } && !entries.Exists(x => entries.IndexOf(x) > entries.IndexOf(first) && IsColumn(x));
+        var isBox = first.Popup.Live()?.SceneObject.GetComponent<BesideList>() is { IsBox: true }
+            && !entries.Exists(x => entries.IndexOf(x) > entries.IndexOf(first) && IsColumn(x));
         var width = isBox ? BoxWidth : GameScreen.Width;
         var way = (GameScreen.Width + width) / 2 + Gap;
         return host.Part<GameScreen>().Room >= width + Gap ? (0, ToPixels(way)) : (-ToPixels(ColumnWay), ToPixels(ColumnWay));

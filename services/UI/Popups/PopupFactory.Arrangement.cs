@@ -92,7 +92,10 @@ public sealed partial class PopupFactory
             LeaveAsync(list).Forget();
     }
 
-    /// <summary>In a window that has become narrow, what stood beside the list covers it, and the bar. Whoever was there by keys, or typed there, goes on in what is seen.</summary>
+    /// <summary>
+    /// In a window that has become narrow, what stood beside the list covers it, and the bar. Whoever was there by keys,
+    /// or typed there, goes on in what is seen.
+    /// </summary>
     private async Task LeaveAsync(IVisualCanvasBase list)
     {
         await Wait.Seconds(EnterSeconds, host.ExitToken);

@@ -23,9 +23,11 @@ public sealed partial class PopupFactory
     private readonly FrameTaskSemaphoreSlim showPinnedGenericSemaphore = new();
 
     public async Task<ImplementT?> ChangeToPopupAsync<ImplementT>(
-        Action<ImplementT?>? OnTransitionCompletedOneshot = null, bool initBeforeTransition = false, params object?[]? userObjects) where ImplementT : class, IVisualCanvasView =>
+        Action<ImplementT?>? OnTransitionCompletedOneshot = null, bool initBeforeTransition = false, params object?[]? userObjects)
+            where ImplementT : class, IVisualCanvasView =>
         await ChangeToPopupByAddressAsync(
-            typeof(ImplementT), OnTransitionCompletedOneshot is null ? null : x => OnTransitionCompletedOneshot(x as ImplementT), initBeforeTransition, userObjects) as ImplementT;
+            typeof(ImplementT), OnTransitionCompletedOneshot is null ? null : x => OnTransitionCompletedOneshot(x as ImplementT),
+            initBeforeTransition, userObjects) as ImplementT;
 
     /// <summary>Replaces the whole stack with one screen; pinned popups stay.</summary>
     /// <param name="initBeforeTransition">Keeps the new screen invisible until its data is there.</param>
@@ -59,15 +61,19 @@ public sealed partial class PopupFactory
     public async Task<ImplementT?> ShowPinnedPopupAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualBase =>
         (await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), null, userObjects)).Live() as ImplementT;
 
-    public async Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects) where ImplementT : class, IVisualBase =>
+    public async Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects)
+        where ImplementT : class, IVisualBase =>
         (await GetOrShowPinnedAsync(predicate, userObjects)).Live();
 
     /// <summary>Returns the view even if it was closed before it was fully open.</summary>
-    private async Task<ImplementT?> GetOrShowPinnedAsync<ImplementT>(Func<ImplementT, bool>? predicate, object?[]? userObjects) where ImplementT : class, IVisualBase =>
-        await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), x => x is ImplementT view && (predicate is null || predicate(view)), userObjects) as ImplementT;
+    private async Task<ImplementT?> GetOrShowPinnedAsync<ImplementT>(Func<ImplementT, bool>? predicate, object?[]? userObjects)
+        where ImplementT : class, IVisualBase =>
+        await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), x => x is ImplementT view && (predicate is null || predicate(view)),
+            userObjects) as ImplementT;
 
     /// <summary>Opens a view pinned, as a change or on top, as its route and class say.</summary>
-    public async Task<ImplementT?> ShowPopupFromSettingsAsync<ImplementT>(IPopupCreationSettings settings, params object?[]? userObjects) where ImplementT : class, IVisualBase
+    public async Task<ImplementT?> ShowPopupFromSettingsAsync<ImplementT>(IPopupCreationSettings settings, params object?[]? userObjects)
+        where ImplementT : class, IVisualBase
     {
         ArgumentNullException.ThrowIfNull(settings);
         if (settings.History.HistoryStackOption == HistoryStackOption.PinnedToTop)
@@ -110,7 +116,8 @@ public sealed partial class PopupFactory
     }
 
     /// <summary>Never fails: errors are rolled back and reported.</summary>
-    private async Task<IVisualCanvasBase?> DoLoadAndTransitionAsync(PopupAssetReferenceSetting setting, PopupStackEntry? old, bool initBeforeTransition, object?[]? userObjects)
+    private async Task<IVisualCanvasBase?> DoLoadAndTransitionAsync(
+        PopupAssetReferenceSetting setting, PopupStackEntry? old, bool initBeforeTransition, object?[]? userObjects)
     {
         var opening = await LoadAsync(setting, isPinned: false, "LoadPopupContent", userObjects, undo: () => BringBack(old),
             place: async entry =>
@@ -208,7 +215,8 @@ public sealed partial class PopupFactory
 
         await WaitUntilWholeAsync(view, fetch);
         entry.Reveal();
-        await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
+        await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view,
+            () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         entry.Stands = true;
         sorting.UpdateHiddenViews();
         await fetch;
@@ -334,7 +342,8 @@ public sealed partial class PopupFactory
 
     private PopupStackEntry CreateEntry(PopupAssetReferenceSetting setting, bool bypassExistingParent)
     {
-        var type = setting.ViewType ?? throw new InvalidOperationException($"The route '{setting.Name}' names the view '{setting.ViewTypeName}', which doesn't exist.");
+        var type = setting.ViewType
+            ?? throw new InvalidOperationException($"The route '{setting.Name}' names the view '{setting.ViewTypeName}', which doesn't exist.");
         var popupScope = CreateNewScope(type, CreateOrGetSceneBasedOnView(type, bypassExistingParent));
         return new(null, popupScope, assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference), setting) { Place = TakeFormerPlace(setting) };
     }

@@ -57,5 +57,6 @@ public sealed partial class PopupFactory
         return top.Place?.Find(view.SceneObject, reachable);
     }
 
-    private static bool Holds(PopupStackEntry entry, SceneObject item) => entry.Popup.Live() is { } view && item.Transform.IsChildOf(view.SceneObject.Transform);
+    private static bool Holds(PopupStackEntry entry, SceneObject item) =>
+        entry.Popup.Live() is { } view && item.Transform.IsChildOf(view.SceneObject.Transform);
 }

@@ -21,14 +21,16 @@ public sealed partial class PopupFactory
         return answer;
     }
 
-    public Task<bool> ShowWarningPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false) =>
+    public Task<bool> ShowWarningPopupOnTopForKeyAsync(
+        string? localizePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false) =>
         ShowWarningPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, args, waitForClose);
 
     public async Task ShowWarningPopupOnTopAsync(
         Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null) =>
         onComplete(await ShowWarningPopupOnTopAsync(titlePath, messagePath, confirmPath, args));
 
-    public async Task ShowWarningPopupOnTopForKeyAsync(Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, IList<object>? args = null) =>
+    public async Task ShowWarningPopupOnTopForKeyAsync(
+        Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, IList<object>? args = null) =>
         onComplete(await ShowWarningPopupOnTopForKeyAsync(localizePath, confirmPath, args));
 
     /// <summary>The server's reason, or, when it gave none that the player could read, that the connection is bad.</summary>
@@ -46,12 +48,14 @@ public sealed partial class PopupFactory
     }
 
     public Task<bool> ShowConfirmationPopupOnTopAsync(
-        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null,
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null,
+        string? warningPath = null, IList<object>? args = null,
         QuestionKind kind = QuestionKind.Usual) =>
         AskOnTopAsync<GenericConfirmationPopupView>(titlePath, messagePath, confirmPath, cancelPath, warningPath, args, kind);
 
     public Task<bool> ShowConfirmationPopupOnTopForKeyAsync(
-        string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null, QuestionKind kind = QuestionKind.Usual) =>
+        string? localizePath = null, string? confirmPath = null, string? cancelPath = null,
+        IList<object>? args = null, QuestionKind kind = QuestionKind.Usual) =>
         ShowConfirmationPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath, null, args, kind);
 
     public async Task<bool?> ShowChoicePopupOnTopForKeyAsync(string localizePath, string confirmPath, string cancelPath)
@@ -62,7 +66,8 @@ public sealed partial class PopupFactory
     }
 
     public async Task ShowConfirmationPopupOnTopAsync(
-        Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
+        Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null,
+        string? cancelPath = null, IList<object>? args = null) =>
         onComplete(await ShowConfirmationPopupOnTopAsync(titlePath, messagePath, confirmPath, cancelPath, null, args));
 
     public async Task ShowConfirmationPopupOnTopForKeyAsync(

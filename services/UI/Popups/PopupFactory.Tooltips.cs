@@ -14,7 +14,10 @@ public sealed partial class PopupFactory
     /// <summary>Loads the template once and keeps it, since tooltips are created without waiting.</summary>
     private async Task InitializeTooltipTemplate()
     {
-        if (tooltipTemplate is null && settings.TooltipTemplate.IsSet && await assetCatalogService.LoadAsset<SceneObject>(settings.TooltipTemplate).WaitAsync() is { } template)
+        if (tooltipTemplate is null && settings.TooltipTemplate.IsSet
+            && await assetCatalogService.LoadAsset<SceneObject>(settings.TooltipTemplate).WaitAsync() is { } template)
+        {
             tooltipTemplate = template.GetComponent<UICanvasTooltip>();
+        }
     }
 }

@@ -174,7 +174,8 @@ public sealed partial class PopupFactory
         await FadeAsync(nextPopup, 0, 1, EnterSeconds);
     }
 
-    private static Task FadeAndScaleVisualElementAsync(IVisualCanvasBase popup, EasingFunction? ease, float fadeFrom, Vector3 scaleFrom, float fadeTime, float scaleTime) =>
+    private static Task FadeAndScaleVisualElementAsync(
+        IVisualCanvasBase popup, EasingFunction? ease, float fadeFrom, Vector3 scaleFrom, float fadeTime, float scaleTime) =>
         Task.WhenAll(
             FadeAsync(popup, fadeFrom, 1, fadeTime, ease),
             popup.ViewTransform is { } transform ? Animations.ScaleVisualElementAsync(transform, scaleFrom, Vector3.One, scaleTime, ease) : Task.CompletedTask);
@@ -184,7 +185,8 @@ public sealed partial class PopupFactory
         FadeAsync(popup, popup.Live()?.RootCanvasGroup.Live()?.Alpha ?? 1, 0, time, ease);
 
     private static Task FadeAsync(IVisualCanvasBase? popup, float from, float to, float time, EasingFunction? ease = null) =>
-        popup.Live()?.RootCanvasGroup is { IsDestroyed: false } group ? Animations.FadeVisualElementAsync(group, from, to, time, ease: ease) : Task.CompletedTask;
+        popup.Live()?.RootCanvasGroup is { IsDestroyed: false } group
+            ? Animations.FadeVisualElementAsync(group, from, to, time, ease: ease) : Task.CompletedTask;
 
     private static void SetScale(IVisualCanvasBase view, Vector3 scale)
     {

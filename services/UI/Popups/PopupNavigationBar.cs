@@ -3,7 +3,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The navigation bar. It is made for the first screen that shows it, stays until the game restarts, and follows the settings of the screen on top.</summary>
+/// <summary>
+/// The navigation bar. It is made for the first screen that shows it, stays until the game restarts, and follows the settings of the screen on top.
+/// </summary>
 internal sealed class PopupNavigationBar(PopupFactory factory, PopupStack stack)
 {
     private const float FadeSeconds = 0.2f;

@@ -39,7 +39,9 @@ internal sealed class PopupSorting(PopupStack stack, PopupColumns columns, Popup
         }
     }
 
-    /// <summary>Hides the views below one that covers them, and shows them again once no such view is left. What a feature has hidden itself stays as it is.</summary>
+    /// <summary>
+    /// Hides the views below one that covers them, and shows them again once no such view is left. What a feature has hidden itself stays as it is.
+    /// </summary>
     public void UpdateHiddenViews()
     {
         var (isCovered, isNarrow, isColumnCovered) = (stack.Pinned.Exists(HidesBelow), false, false);
@@ -47,7 +49,8 @@ internal sealed class PopupSorting(PopupStack stack, PopupColumns columns, Popup
         {
             var wide = entry.Popup.Live()?.SceneObject.GetComponent<TakesWindow>();
             wide?.IsCovered = isNarrow;
-            // A view that still comes in is hidden once it stands. What a box dims would be seen on both sides of the screen that it led to, and in the list beside that.
+            // A view that still comes in is hidden once it stands. What a box dims would be seen on both sides of the screen that it led to,
+            // and in the list beside that.
             var isBelowScreen = isNarrow || isColumnCovered && !ReferenceEquals(entry, columns.BesideList);
             var isHidden = (isCovered || isBelowScreen && wide is { OnlyDims: true }) && !ReferenceEquals(entry, columns.List);
             var (isWhole, isInColumn) = (IsWholeScreen(entry), columns.StandsBesideList(entry));
@@ -130,8 +133,10 @@ internal sealed class PopupSorting(PopupStack stack, PopupColumns columns, Popup
     /// <summary>A screen that replaces all below it, unlike a box that asks something there.</summary>
     private bool IsWholeScreen(PopupStackEntry entry) =>
         entry.Stands && !stack.IsLeaving(entry) && entry.Popup.Live() is { } view
-        && view.SceneObject.GetComponent<TakesWindow>() is not { OnlyDims: true } && (!PopupStack.FindNavAttachmentSettings(view, out var settings) || settings.HideNavBar != BooleanStack.Inherit);
+        && view.SceneObject.GetComponent<TakesWindow>() is not { OnlyDims: true }
+        && (!PopupStack.FindNavAttachmentSettings(view, out var settings) || settings.HideNavBar != BooleanStack.Inherit);
 
     private bool HidesBelow(PopupStackEntry entry) =>
-        entry.Stands && !stack.IsLeaving(entry) && entry.Popup.Live() is { } view && stack.FindBooleanInStack(view, static (x, _) => x.HideViewsBelow) == BooleanStack.On;
+        entry.Stands && !stack.IsLeaving(entry) && entry.Popup.Live() is { } view
+            && stack.FindBooleanInStack(view, static (x, _) => x.HideViewsBelow) == BooleanStack.On;
 }

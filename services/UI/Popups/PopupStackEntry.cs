@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One popup on the stack or in the pinned list, with all that has to be given back for it.</summary>
-public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupScope, AssetHandle<SceneObject> popupOperation, PopupAssetReferenceSetting setting)
+public sealed class PopupStackEntry(
+    IVisualCanvasBase? popup, PopupScope popupScope, AssetHandle<SceneObject> popupOperation, PopupAssetReferenceSetting setting)
     : IPopupFactoryStackEntry
 {
     private float alpha = 1;
@@ -58,7 +59,8 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
             if (instance != null)
                 instance.Destroy();
             Popup = null;
-            throw new InvalidOperationException($"The template '{setting.Address}' of '{setting.Name}' gives no complete view with a view model.", builder.Failure);
+            throw new InvalidOperationException(
+                $"The template '{setting.Address}' of '{setting.Name}' gives no complete view with a view model.", builder.Failure);
         }
         Popup.PopupCreationSettings = setting;
         if (Popup.RootCanvasGroup is { } group)

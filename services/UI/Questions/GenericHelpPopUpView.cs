@@ -13,7 +13,8 @@ public sealed partial class GenericHelpPopUpViewModel : VisualViewModelBase
     /// <summary>Without a text the popup has a plain cross to close it.</summary>
     public bool ShowNoTextClose => string.IsNullOrEmpty(CloseButtonKey);
 
-    public void Initialize(string title, string description, string closeButtonKey) => (Title, Description, CloseButtonKey) = (title, description, closeButtonKey);
+    public void Initialize(string title, string description, string closeButtonKey) =>
+        (Title, Description, CloseButtonKey) = (title, description, closeButtonKey);
 }
 
 /// <summary>Explains something.</summary>

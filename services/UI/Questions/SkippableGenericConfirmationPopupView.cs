@@ -18,11 +18,15 @@ public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationP
 
     protected override int ArgsIndex => 8;
 
-    public static async Task<bool> Show(PopupFactory popupFactory, IReadOnlyDictionary<string, long>? utxList, string utxName, int daysToSkip, string? titlePath,
+    public static async Task<bool> Show(
+        PopupFactory popupFactory, IReadOnlyDictionary<string, long>? utxList, string utxName, int daysToSkip, string? titlePath,
         string? messagePath, string? confirmPath, string? cancelPath, string? warningPath, IList<object>? args, long nowUTX, QuestionKind kind)
     {
-        if (utxList is not null && utxList.TryGetValue(utxName, out var until) && CommonUtils.IsWaiting(until, nowUTX == 0 ? CommonUtils.UnixTimeSeconds() : nowUTX, (daysToSkip + 1) * Constants.SECONDS_IN_DAY))
+        if (utxList is not null && utxList.TryGetValue(utxName, out var until)
+            && CommonUtils.IsWaiting(until, nowUTX == 0 ? CommonUtils.UnixTimeSeconds() : nowUTX, (daysToSkip + 1) * Constants.SECONDS_IN_DAY))
+        {
             return true;
+        }
         return await popupFactory.AskOnTopAsync<SkippableGenericConfirmationPopupView>(
             titlePath, messagePath, confirmPath, cancelPath, warningPath, utxName, daysToSkip, null, args, kind);
     }

@@ -51,8 +51,11 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
     private async Task GoBackAsync()
     {
         if (!textInput.IsMultiline || textInput.Text == given
-            || await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel", kind: QuestionKind.Loss))
+            || await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm",
+                "GuildBulletinDiscardCancel", kind: QuestionKind.Loss))
+        {
             await PopupFactory.CloseThisPopupAsync(this);
+        }
     }
 }
 

@@ -4,7 +4,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>One leaderboard of guilds, and how far the player's own has moved on it since it was last opened.</summary>
-public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService) : RankingViewModelBase(player, save, house)
+public partial class GenericGuildRankingsViewModel(
+    PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService) : RankingViewModelBase(player, save, house)
 {
     private bool pendingRequest;
     private bool reverseRankings;

@@ -13,7 +13,8 @@ public sealed record RankedGuest(string Name, ulong Score, string? Character, st
     public bool IsPerson => !IsHouse;
 
     public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerProfile player, IPopupFactory popups) =>
-        new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null, () => NavigateUserProfile.NavigateAsync(row.Uid, player, popups).Forget());
+        new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null,
+            () => NavigateUserProfile.NavigateAsync(row.Uid, player, popups).Forget());
 
     /// <summary>The default character for players without a favourite.</summary>
     private static string? FigureOf(Monster? favorite) => favorite?.CharacterName ?? favorite?.Name;

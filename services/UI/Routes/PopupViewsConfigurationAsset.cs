@@ -23,9 +23,11 @@ public sealed class PopupViewsConfigurationAsset
 
     private PopupAssetReferenceSetting? m_Home;
 
-    private sealed record RouteFile(string? Home, string? NavigationBar, string? Hud, string? Tooltip, string? DebugStats, bool? ShowDebugStats, List<Route>? Routes);
+    private sealed record RouteFile(
+        string? Home, string? NavigationBar, string? Hud, string? Tooltip, string? DebugStats, bool? ShowDebugStats, List<Route>? Routes);
 
-    private sealed record Route(string Name, string Template, string View, string? ViewModel, bool AllowMultiple, HistoryStackOption History, string[]? Parents);
+    private sealed record Route(
+        string Name, string Template, string View, string? ViewModel, bool AllowMultiple, HistoryStackOption History, string[]? Parents);
 
     public List<PopupAssetReferenceSetting> TemplateAssetReferences { get; } = [];
     public PopupNavigationSettings NavigationSettings { get; } = new();

@@ -24,7 +24,8 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     public bool AlreadyQueued => queue.Count > 0;
 
     [Inject]
-    public void Construct(IAssetCatalogService assetCatalogService, NotificationBlocks notificationBlocks, StandardAssetScope assetScope, PopupFactory popupFactory)
+    public void Construct(
+        IAssetCatalogService assetCatalogService, NotificationBlocks notificationBlocks, StandardAssetScope assetScope, PopupFactory popupFactory)
     {
         (blocks, scope, popups) = (notificationBlocks, assetScope, popupFactory);
         scope.DebugName = nameof(NotificationOverlayCanvas);

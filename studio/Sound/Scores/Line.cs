@@ -5,7 +5,8 @@ namespace Nightlore.Studio;
 /// <summary>
 /// Turns one part's line in one section into notes.
 /// <list type="bullet">
-/// <item><c>c5 a5:2 g5 | e5:3 - </c>: tones with lengths in beats (a length holds for one note, else 1), <c>-</c> a rest, <c>~</c> holds the note before, <c>c4+e4</c> together, <c>%</c> the bar before again, <c>!70</c> the force from here on.</item>
+/// <item><c>c5 a5:2 g5 | e5:3 - </c>: tones with lengths in beats (a length holds for one note, else 1), <c>-</c> a rest, <c>~</c> holds the note before,
+/// <c>c4+e4</c> together, <c>%</c> the bar before again, <c>!70</c> the force from here on.</item>
 /// <item><c>each 0.5 from c3: 0 2 3 4 . 3</c>: steps that walk the tones of the chord, <c>b</c> its bass, <c>.</c> a rest.</item>
 /// <item><c>hold 4 from c3 to a4</c>: the chord in so many voices, each moving as little as it can.</item>
 /// <item><c>beat 0.5: x . o .</c>: strokes, strong, weak or soft (<c>x</c>, <c>o</c>, <c>i</c>).</item>
@@ -111,7 +112,8 @@ public sealed class Line(double beats, Chord[][] harmony, Random chance)
     private void Scattered(double perBeat, int lowest, int highest)
     {
         for (var i = 0; i < perBeat * Length; i++)
-            notes.Add(new Note(chance.NextDouble() * Length, 0.1, lowest + (chance.NextDouble() * (highest - lowest)), force * (0.2 + (0.8 * Math.Pow(chance.NextDouble(), 3)))));
+            notes.Add(new Note(chance.NextDouble() * Length, 0.1, lowest + (chance.NextDouble() * (highest - lowest)),
+                force * (0.2 + (0.8 * Math.Pow(chance.NextDouble(), 3)))));
     }
 
     private Chord ChordAt(double beat)

@@ -26,7 +26,9 @@ public sealed record Piece
     public bool Mono { get; init; }
     public OrderedDictionary<string, Part> Parts { get; init; } = [];
 
-    /// <summary>The lines of notes, by section and part. <c>chords</c> contains the harmony, and <c>like</c> names another section whose lines are used too.</summary>
+    /// <summary>
+    /// The lines of notes, by section and part. <c>chords</c> contains the harmony, and <c>like</c> names another section whose lines are used too.
+    /// </summary>
     public Dictionary<string, Dictionary<string, string>> Sections { get; init; } = [];
 }
 

@@ -143,7 +143,8 @@ public sealed class CanvasTests : IDisposable
         eye.Transform.LocalEulerAngles = new(0, 30, 0);
         var camera = eye.AddComponent<Camera>();
         (camera.Orthographic, camera.OrthographicSize) = (orthographic, 5);
-        var root = Open("<object><Canvas mode='Camera' planeDistance='3'/><GraphicRaycaster/><object name='red' anchor='bottom-left' size='100 200'><Image color='#FF0000'/><Button/></object></object>");
+        var root =
+            Open("<object><Canvas mode='Camera' planeDistance='3'/><GraphicRaycaster/><object name='red' anchor='bottom-left' size='100 200'><Image color='#FF0000'/><Button/></object></object>");
         root.GetComponent<Nightlore.Engine.Canvas>()!.WorldCamera = camera;
 
         Assert.Equal("red", Click(95, 195));
@@ -275,7 +276,9 @@ public sealed class CanvasTests : IDisposable
         }
     }
 
-    /// <summary>Two columns of shortcuts beside a big figure, a row that holds a button, and a Back button that is first on the screen but last in the template.</summary>
+    /// <summary>
+    /// Two columns of shortcuts beside a big figure, a row that holds a button, and a Back button that is first on the screen but last in the template.
+    /// </summary>
     [Fact]
     public void Tab_goes_as_eyes_do_and_arrows_to_the_nearest_on_their_side()
     {
@@ -302,7 +305,9 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("Tasks, Letters, Figure, Row, Gift, Row", Walk("Down Down Down Down Right Left"));
     }
 
-    /// <summary>A big figure behind a bar whose middle is slightly to the right of a button there, and a row with a gap wider than the distance to the next row.</summary>
+    /// <summary>
+    /// A big figure behind a bar whose middle is slightly to the right of a button there, and a row with a gap wider than the distance to the next row.
+    /// </summary>
     [Fact]
     public void Arrows_to_the_side_stay_in_the_row()
     {
@@ -474,7 +479,8 @@ public sealed class CanvasTests : IDisposable
         events.WalkTo(scene.Object("Back"));
         if (goesOn)
             events.WalkTo(scene.Object("Second"));
-        var box = Open("""<object fill="parent"><Canvas order="1"/><GraphicRaycaster/><Image/><object name="Answer" size="200 100"><Image/><Button/></object></object>""");
+        var box = Open(
+            """<object fill="parent"><Canvas order="1"/><GraphicRaycaster/><Image/><object name="Answer" size="200 100"><Image/><Button/></object></object>""");
         events.WalkTo(scene.Object("Answer"));
         using (events.Blocks.Block("a popup"))
             box.SetActive(false);

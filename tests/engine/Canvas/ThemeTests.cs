@@ -30,7 +30,8 @@ public sealed class ThemeTests : IDisposable
         Assert.Equal([lamp, Color.Parse("000000")], card.Fill!);
         Assert.Equal((12f, true, null, new Halo(lamp.WithAlpha(0.5f), 8)), (card.Radius, card.Pill, card.Border, card.Glow));
         Assert.Equal((3f, 12f), (card.In(SelectionState.Pressed).Sink, card.In(SelectionState.Pressed).Radius));
-        Assert.Equal((true, 60f, new TextStyle().Size, Color.White, lamp), (title.Serif, title.Line, title.Size, title.Color, title.ColorIn(SelectionState.Disabled)));
+        Assert.Equal((true, 60f, new TextStyle().Size, Color.White, lamp),
+            (title.Serif, title.Line, title.Size, title.Color, title.ColorIn(SelectionState.Disabled)));
         Assert.Empty(logged);
     }
 

@@ -36,8 +36,11 @@ public sealed class FigurePlayerTests : IDisposable
     public void A_chain_is_played_in_turn_and_each_end_is_told()
     {
         var told = new List<string>();
-        foreach (var (name, play) in new[] { ("Strike", player.Play("Strike")), ("Hurt", player.Queue("Hurt", delay: 0.5f)), ("Idle", player.Queue("Idle", loops: true)) })
+        foreach (var (name, play) in new[] { ("Strike", player.Play("Strike")), ("Hurt", player.Queue("Hurt", delay: 0.5f)),
+            ("Idle", player.Queue("Idle", loops: true)) })
+        {
             play.Ended += () => told.Add(name);
+        }
         float strike = player.Moves!.Find("Strike")!.Length, hurt = player.Moves.Find("Hurt")!.Length, idle = player.Moves.Find("Idle")!.Length;
 
         Assert.Equal("Strike", Run(strike + 0.4));

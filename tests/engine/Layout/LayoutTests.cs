@@ -29,7 +29,8 @@ public sealed class LayoutTests : IDisposable
     private SceneObject Open(string text) => ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse(text), null);
 
     private static string Places(SceneObject group) => string.Join(" | ", group.Transform.Children.Cast<RectTransform>()
-        .Select(x => $"{x.LocalPosition.X + x.Rect.X - group.Rect.Rect.X:0.#},{group.Rect.Rect.YMax - x.LocalPosition.Y - x.Rect.YMax:0.#} {x.Width:0.#}x{x.Height:0.#}"));
+        .Select(x =>
+            $"{x.LocalPosition.X + x.Rect.X - group.Rect.Rect.X:0.#},{group.Rect.Rect.YMax - x.LocalPosition.Y - x.Rect.YMax:0.#} {x.Width:0.#}x{x.Height:0.#}"));
 
     [Fact]
     public void Wrapped_text_in_a_fitter_gets_its_final_height_in_one_immediate_rebuild()
@@ -170,7 +171,8 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void What_the_layout_passes_by_is_what_would_not_change()
     {
-        const string Row = "<row inset='4' gap='3'><object><Dough/></object><column><object><LayoutElement height='20' flexibleWidth='1'/></object><object size='30 30'/></column></row>";
+        const string Row =
+            "<row inset='4' gap='3'><object><Dough/></object><column><object><LayoutElement height='20' flexibleWidth='1'/></object><object size='30 30'/></column></row>";
         Gen.Select(Gen.Int[0, 9], Gen.Int[0, 99], Gen.Int[1, 9]).Array[1, 12].Sample(steps =>
         {
             using var own = new Host();
@@ -205,7 +207,8 @@ public sealed class LayoutTests : IDisposable
                     own.Step();
             }
 
-            string Look(SceneObject item) => string.Join("\n", item.GetComponentsInChildren<RectTransform>().Where(x => x.SceneObject.ActiveInHierarchy).Select(x => $"{x.SceneObject.Path.Split('/').Length} {x.Size} {x.AnchoredPosition}"));
+            string Look(SceneObject item) => string.Join("\n", item.GetComponentsInChildren<RectTransform>().Where(x => x.SceneObject.ActiveInHierarchy)
+                .Select(x => $"{x.SceneObject.Path.Split('/').Length} {x.Size} {x.AnchoredPosition}"));
             own.Run(0.1);
             var anew = ObjectCopier.Copy(screen, null);
             own.Run(0.1);

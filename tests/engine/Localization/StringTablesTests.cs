@@ -26,6 +26,7 @@ public sealed class StringTablesTests
     {
         using var host = new Host();
         var english = new Locale("en", "English", CultureInfo.InvariantCulture);
-        Assert.Equal("1 place, 2 places", host.Part<StringTables>().Formatter.Format("{0} {0:plural:place|places}, {1} {1:plural:place|places}", new object?[] { 1, 2 }, english, escapes: false));
+        Assert.Equal("1 place, 2 places", host.Part<StringTables>().Formatter
+            .Format("{0} {0:plural:place|places}, {1} {1:plural:place|places}", new object?[] { 1, 2 }, english, escapes: false));
     }
 }

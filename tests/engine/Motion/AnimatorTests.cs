@@ -135,7 +135,8 @@ public sealed class AnimatorTests : IDisposable
     [Theory]
     [InlineData("<animator/>", "no layer")]
     [InlineData("<animator><layer name='A'/></animator>", "'A' has no state")]
-    [InlineData("<animator><bool name='Open'/><layer name='A'><state name='B'/>\n<move to='B' when='Opn'/></layer></animator>", "line 2): no parameter is called 'Opn', did you mean 'Open'?")]
+    [InlineData("<animator><bool name='Open'/><layer name='A'><state name='B'/>\n<move to='B' when='Opn'/></layer></animator>",
+        "line 2): no parameter is called 'Opn', did you mean 'Open'?")]
     [InlineData("<animator><layer name='A'><state name='B'><kye/></state></layer></animator>", "'kye' is neither key")]
     public void Mistakes_in_files_are_named(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<FormatException>(() => AnimationLibrary.Read("Door", text)).Message);

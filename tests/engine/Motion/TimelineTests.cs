@@ -100,7 +100,9 @@ public sealed class TimelineTests : IDisposable
                   <AudioTrack bound="@inner"><clips><clip start="1" sound="Bell"/></clips></AudioTrack>
                 </tracks></timeline></TimelineDirector>
               </object>
-              <TimelineDirector><timeline duration="10"><tracks><ControlTrack><clips><clip start="2" end="6" source="@inner"/></clips></ControlTrack></tracks></timeline></TimelineDirector>
+              <TimelineDirector><timeline duration="10"><tracks>
+                <ControlTrack><clips><clip start="2" end="6" source="@inner"/></clips></ControlTrack>
+              </tracks></timeline></TimelineDirector>
             </object>
             """), null);
         var (director, inner) = (root.GetComponent<TimelineDirector>()!, root.Transform.Find("Inner")!.SceneObject);

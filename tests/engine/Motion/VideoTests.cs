@@ -39,7 +39,8 @@ public sealed class VideoTests : IDisposable
             return bitmap;
         }).ToArray();
         using var data = SKWebpEncoder.EncodeAnimated(
-            [.. bitmaps.Select(x => new SKWebpEncoderFrame(x, TimeSpan.FromMilliseconds(100)))], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 50));
+            [.. bitmaps.Select(x => new SKWebpEncoderFrame(x, TimeSpan.FromMilliseconds(100)))],
+            new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 50));
         return data!.ToArray();
     }
 

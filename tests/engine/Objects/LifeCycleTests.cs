@@ -88,7 +88,8 @@ public sealed class LifeCycleTests : IDisposable
         Assert.True(child != null);
         host.Step();
 
-        Assert.Equal("child started, child update, child disabled, child destroyed below parent", Take().Replace("parent started, ", "").Replace("parent update, ", ""));
+        Assert.Equal("child started, child update, child disabled, child destroyed below parent",
+            Take().Replace("parent started, ", "").Replace("parent update, ", ""));
         Assert.True(child == null);
         Assert.True(witness == null);
         Assert.Null(((object)witness!).Live());

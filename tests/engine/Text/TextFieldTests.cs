@@ -120,7 +120,8 @@ public sealed class TextFieldTests : IDisposable
         var field = Open("Name");
         field.UsesMacKeys = true;
         scene.Type("Wes Ashby");
-        foreach (var (key, modifiers, caret) in new[] { (Key.Left, KeyModifiers.Alt, 4), (Key.Right, KeyModifiers.Control, 9), (Key.Up, KeyModifiers.Control, 0), (Key.Right, KeyModifiers.Alt, 4) })
+        foreach (var (key, modifiers, caret) in new[] { (Key.Left, KeyModifiers.Alt, 4), (Key.Right, KeyModifiers.Control, 9),
+            (Key.Up, KeyModifiers.Control, 0), (Key.Right, KeyModifiers.Alt, 4) })
         {
             scene.Key(key, modifiers);
             Assert.Equal(caret, field.CaretPosition);
@@ -139,7 +140,8 @@ public sealed class TextFieldTests : IDisposable
         scene.Key(Key.Backspace);
         foreach (var (key, modifiers, text) in new[]
         {
-            (Key.Z, KeyModifiers.Control, "Wes Ash"), (Key.Z, KeyModifiers.Control, "Wes "), (Key.Z, KeyModifiers.Control, ""), (Key.Z, KeyModifiers.Control, ""),
+            (Key.Z, KeyModifiers.Control, "Wes Ash"), (Key.Z, KeyModifiers.Control, "Wes "),
+            (Key.Z, KeyModifiers.Control, ""), (Key.Z, KeyModifiers.Control, ""),
             (Key.Y, KeyModifiers.Control, "Wes "), (Key.Z, KeyModifiers.Control | KeyModifiers.Shift, "Wes Ash"),
         })
         {

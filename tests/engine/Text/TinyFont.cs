@@ -19,7 +19,8 @@ internal static class TinyFont
         var width = (short)(bold ? 900 : 600);
         var tables = new SortedDictionary<string, byte[]>(StringComparer.Ordinal)
         {
-            ["OS/2"] = Pack(w => w.Short(0, width, bold ? 700 : 400, 5, 0).Zeros(20).Zeros(2 + 10 + 16 + 4).Short(bold ? 0x20 : 0x40, 0, 0xFFFF, 800, -200, 0, 800, 200)),
+            ["OS/2"] = Pack(
+                w => w.Short(0, width, bold ? 700 : 400, 5, 0).Zeros(20).Zeros(2 + 10 + 16 + 4).Short(bold ? 0x20 : 0x40, 0, 0xFFFF, 800, -200, 0, 800, 200)),
             ["cmap"] = Pack(w =>
             {
                 w.Short(0, 1, 3, 10).Int(12).Short(12, 0).Int(16 + 12 * codes.Length, 0, codes.Length);
@@ -52,7 +53,8 @@ internal static class TinyFont
         if (isVariable)
         {
             tables["fvar"] = Pack(w => w.Int(0x10000).Short(16, 2, 1, 20, 0, 8).Bytes("wght"u8.ToArray()).Int(400 << 16, 400 << 16, 900 << 16).Short(0, 256));
-            tables["gvar"] = Pack(w => w.Int(0x10000).Short(1, 0).Int(20 + 2 * (glyphs + 1)).Short(glyphs, 0).Int(20 + 2 * (glyphs + 1)).Zeros(2 * (glyphs + 1)));
+            tables["gvar"] =
+                Pack(w => w.Int(0x10000).Short(1, 0).Int(20 + 2 * (glyphs + 1)).Short(glyphs, 0).Int(20 + 2 * (glyphs + 1)).Zeros(2 * (glyphs + 1)));
             tables["HVAR"] = Pack(w =>
             {
                 w.Int(0x10000, 20, 0, 0, 0).Short(1).Int(12).Short(1).Int(22).Short(1, 1, 0, 0x4000, 0x4000).Short(glyphs, 1, 1, 0);

@@ -23,7 +23,8 @@ public sealed class WayTests : IDisposable
 
     private WayAgent Walk(Vector2 from, Vector2 to)
     {
-        var agent = Open($"""<object name="Walker"><transform position="{from.X} {from.Y} 0"/><WayAgent speed="2" canMove="true"/></object>""").GetComponent<WayAgent>()!;
+        var agent = Open($"""<object name="Walker"><transform position="{from.X} {from.Y} 0"/><WayAgent speed="2" canMove="true"/></object>""")
+            .GetComponent<WayAgent>()!;
         agent.Destination = to;
         agent.SearchPath();
         return agent;

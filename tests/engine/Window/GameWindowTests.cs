@@ -19,7 +19,8 @@ public sealed class GameWindowTests
         var fitting = WindowPlace.Fit(Read(before), Read(desktop));
         Assert.Equal(now, $"{fitting.x} {fitting.y} {fitting.w} {fitting.h}");
 
-        static SDL_Rect Read(string text) => text.Split(' ').Select(int.Parse).ToArray() is [var x, var y, var w, var h] ? new() { x = x, y = y, w = w, h = h } : default;
+        static SDL_Rect Read(string text) =>
+            text.Split(' ').Select(int.Parse).ToArray() is [var x, var y, var w, var h] ? new() { x = x, y = y, w = w, h = h } : default;
     }
 
     [Theory]
@@ -107,7 +108,8 @@ public sealed class GameWindowTests
     {
         using var host = new Host { LogSink = _ => { } };
         using var window = new GameWindow(host, new() { Offscreen = true, Painting = RenderBackend.Memory, Size = (800, 480) });
-        ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""<object name="Title" fill="parent"><Canvas/><TakesWindow/><Image color="#FF0000"/><FillsWindow/></object>"""), null);
+        ObjectCopier.Copy(host.Part<TemplateLibrary>()
+            .Parse("""<object name="Title" fill="parent"><Canvas/><TakesWindow/><Image color="#FF0000"/><FillsWindow/></object>"""), null);
         window.RunFrame(0);
         var seen = Color.Black;
         window.TakePicture(x => seen = At(x, 2, 240));

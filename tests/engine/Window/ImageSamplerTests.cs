@@ -22,11 +22,14 @@ public sealed unsafe class ImageSamplerTests
         for (var round = 0; round < 300; round++)
         {
             var (left, top) = (random.Next(Width - 1), random.Next(Height - 1));
-            var part = random.Next(3) == 0 ? new SKRect(0, 0, Width, Height) : new SKRect(left, top, random.Next(left + 1, Width + 1), random.Next(top + 1, Height + 1));
+            var part = random.Next(3) == 0
+                ? new SKRect(0, 0, Width, Height)
+                : new SKRect(left, top, random.Next(left + 1, Width + 1), random.Next(top + 1, Height + 1));
             if (random.Next(4) == 0)
                 part.Inflate(random.NextSingle() * 3, random.NextSingle() * 3);
             float Size() => MathF.Pow(10, random.NextSingle() * 2.5f - 1.3f) * (random.Next(2) == 0 ? 1 : -1);
-            var turn = Matrix3x2.CreateScale(Size(), Size()) * Matrix3x2.CreateRotation(random.Next(3) == 0 ? 0 : random.NextSingle() * 7) * Matrix3x2.CreateTranslation(random.NextSingle(), random.NextSingle());
+            var turn = Matrix3x2.CreateScale(Size(), Size()) * Matrix3x2.CreateRotation(random.Next(3) == 0 ? 0 : random.NextSingle() * 7)
+                * Matrix3x2.CreateTranslation(random.NextSingle(), random.NextSingle());
             if (random.Next(5) == 0)
                 turn = Matrix3x2.CreateSkew(random.NextSingle() * 2, random.NextSingle()) * turn;
 
@@ -41,7 +44,8 @@ public sealed unsafe class ImageSamplerTests
             {
                 var seen = Look(pixels, part, Vector2.Transform(new(box.Left + i % box.Width + 0.5f, box.Top + i / box.Width + 0.5f), back), back);
                 var difference = Vector4.Abs(seen - new Vector4(read[i] & 255, read[i] >> 8 & 255, read[i] >> 16 & 255, read[i] >> 24));
-                Assert.True(difference.X < 4 && difference.Y < 4 && difference.W < 4, $"round {round}, pixel {i} of {box}: {read[i]:X8} instead of {seen} from {part} by {turn}");
+                Assert.True(difference.X < 4 && difference.Y < 4 && difference.W < 4,
+                    $"round {round}, pixel {i} of {box}: {read[i]:X8} instead of {seen} from {part} by {turn}");
             }
         }
     }
@@ -51,7 +55,8 @@ public sealed unsafe class ImageSamplerTests
         place += new Vector2(part.Left, part.Top);
         var x = Axis(place.X, Math.Max(0, part.Left), Math.Min(Width, part.Right), new Vector2(back.M11, back.M21).Length());
         var y = Axis(place.Y, Math.Max(0, part.Top), Math.Min(Height, part.Bottom), new Vector2(back.M12, back.M22).Length());
-        Vector4 At(int x, int y) => new(pixels[y * Width + x] & 255, pixels[y * Width + x] >> 8 & 255, pixels[y * Width + x] >> 16 & 255, pixels[y * Width + x] >> 24);
+        Vector4 At(int x, int y) =>
+            new(pixels[y * Width + x] & 255, pixels[y * Width + x] >> 8 & 255, pixels[y * Width + x] >> 16 & 255, pixels[y * Width + x] >> 24);
         var upper = Vector4.Lerp(At(x.First, y.First), At(x.Next, y.First), x.Way);
         return Vector4.Lerp(upper, Vector4.Lerp(At(x.First, y.Next), At(x.Next, y.Next), x.Way), y.Way) * x.Covered * y.Covered;
     }

@@ -24,7 +24,8 @@ public sealed unsafe class ImageUpscalerTests
             {
                 var (x, y) = (Place(i % all.Width, width, all.Width), Place(i / all.Width, height, all.Height));
                 var color = ((uint*)all.GetPixels())[i];
-                Assert.True(Math.Abs((color & 255) - x * 4) <= 1 && Math.Abs((color >> 8 & 255) - y * 4) <= 1, $"{color:X8} at {i} of {all.Width} x {all.Height} from {width} x {height}");
+                Assert.True(Math.Abs((color & 255) - x * 4) <= 1 && Math.Abs((color >> 8 & 255) - y * 4) <= 1,
+                    $"{color:X8} at {i} of {all.Width} x {all.Height} from {width} x {height}");
             }
 
             var piecemeal = new ImageUpscaler(from.PeekPixels(), parts.PeekPixels());

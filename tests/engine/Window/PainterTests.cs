@@ -30,8 +30,10 @@ public sealed class PainterTests
         { "svg", p => p.FillPath(VectorPath.FromSvg("M0 0H50V50H0z", 100), Red), Color.Clear, Red },
         { "pie", p => p.FillPath(new VectorPath().AddPie(new(-40, -40, 180, 180), 90, 90), Red), Color.Clear, Red },
         { "turned", p => { p.Translate(new(50, 50)); p.Rotate(90); p.FillRect(new(0, 0, 50, 50), Red); }, Color.Clear, Red },
-        { "clip of another space", p => { p.Translate(new(0, 500)); p.ClipRect(new(0, 0, 2, 1), 0, Matrix4x4.CreateScale(50) * Matrix4x4.CreateTranslation(0, -500, 0)); p.FillRect(new(0, -500, 100, 100), Red); }, Red, Color.Clear },
-        { "mask", p => { p.FillRect(new(0, 0, 100, 100), Red); p.BeginLayer(1, Blend.Mask); p.FillRect(new(0, 0, 100, 50), Blue); p.Restore(); }, Red, Color.Clear },
+        { "clip of another space", p => { p.Translate(new(0, 500)); p.ClipRect(new(0, 0, 2, 1), 0,
+            Matrix4x4.CreateScale(50) * Matrix4x4.CreateTranslation(0, -500, 0)); p.FillRect(new(0, -500, 100, 100), Red); }, Red, Color.Clear },
+        { "mask", p => { p.FillRect(new(0, 0, 100, 100), Red); p.BeginLayer(1, Blend.Mask); p.FillRect(new(0, 0, 100, 50),
+            Blue); p.Restore(); }, Red, Color.Clear },
     };
 
     [Theory]
@@ -158,10 +160,12 @@ public sealed class PainterTests
         using var picture = Texture.FromPixels(200, 200, drawn);
         using var texture = new RenderTexture(300, 300, 1);
         var (tint, area) = (new Color(0.9f, 0.7f, 1, 0.8f), new Rect(-90, -80, 180, 170));
-        var turn = Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)) * Matrix3x2.CreateScale(scale, -scale) * Matrix3x2.CreateTranslation(150.3f, 149.6f);
+        var turn = Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)) * Matrix3x2.CreateScale(scale, -scale)
+            * Matrix3x2.CreateTranslation(150.3f, 149.6f);
 
         using var expected = SKSurface.Create(new SKImageInfo(300, 300, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var filter = SKColorFilter.CreateColorMatrix([0.9f * (1 - light), 0, 0, 0, light, 0, 0.7f * (1 - light), 0, 0, light, 0, 0, 1 - light, 0, light, 0, 0, 0, 1, 0]);
+        using var filter =
+            SKColorFilter.CreateColorMatrix([0.9f * (1 - light), 0, 0, 0, light, 0, 0.7f * (1 - light), 0, 0, light, 0, 0, 1 - light, 0, light, 0, 0, 0, 1, 0]);
         using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter, ColorF = new(1, 1, 1, 0.8f) };
         expected.Canvas.SetMatrix(Painter.ToSkia(turn));
         expected.Canvas.Scale(1, -1);
@@ -178,7 +182,8 @@ public sealed class PainterTests
 
         using var pixels = expected.PeekPixels();
         var differences = texture.ReadPixels().Zip(pixels.GetPixelSpan().ToArray(), static (a, b) => Math.Abs(a - b)).ToArray();
-        Assert.True(differences.Average() < 0.3 && differences.Count(static x => x > 8) < 500, $"off by {differences.Average():0.000} on average, {differences.Count(static x => x > 8)} values by more than 8, at most {differences.Max()}");
+        Assert.True(differences.Average() < 0.3 && differences.Count(static x => x > 8) < 500,
+            $"off by {differences.Average():0.000} on average, {differences.Count(static x => x > 8)} values by more than 8, at most {differences.Max()}");
     }
 
     [Theory]

@@ -30,7 +30,8 @@ public sealed class WindowInputTests
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 265, 240, SDLButton.SDL_BUTTON_X1);
 
         Assert.Equal(
-            [new PointerInput(PointerAction.Down, new(540, 960)), new PointerInput(PointerAction.Up, new(-120, 1520)), new RightClickInput(new(540, 960)), new BackInput()],
+            [new PointerInput(PointerAction.Down, new(540, 960)), new PointerInput(PointerAction.Up, new(-120, 1520)),
+                new RightClickInput(new(540, 960)), new BackInput()],
             Taken());
     }
 
@@ -119,7 +120,8 @@ public sealed class WindowInputTests
         Finger(SDL_EventType.SDL_EVENT_FINGER_MOTION, 72);
 
         Assert.Equal(
-            [(PointerAction.Down, 0), (PointerAction.Down, 1), (PointerAction.Up, 0), (PointerAction.Move, 1), (PointerAction.Down, 0), (PointerAction.Cancel, 1)],
+            [(PointerAction.Down, 0), (PointerAction.Down, 1), (PointerAction.Up, 0), (PointerAction.Move, 1),
+                (PointerAction.Down, 0), (PointerAction.Cancel, 1)],
             Taken().Cast<PointerInput>().Where(static x => x.IsFinger).Select(press => (press.Action, press.Pointer)));
     }
 

@@ -19,7 +19,8 @@ public sealed class AssetTests : IDisposable
         host.LogSink = x => logged.Add(x.Message);
         using (var picture = Texture.FromPixels(4, 2, new byte[32]))
             picture.Save(Path.Combine(folder, "Cat.png"));
-        File.WriteAllText(Path.Combine(folder, "pictures.json"), """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Kitten":{"File":"Cat.png","Parts":{}}}""");
+        File.WriteAllText(Path.Combine(folder, "pictures.json"),
+            """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Kitten":{"File":"Cat.png","Parts":{}}}""");
         foreach (var name in new[] { "Story", "Story_en", "Story_intl", "Only_intl", "Plain" })
             File.WriteAllText(Path.Combine(folder, name + ".txt"), name);
         library = host.Part<AssetLibrary>();
@@ -54,7 +55,8 @@ public sealed class AssetTests : IDisposable
             picture.Save(file);
             picture.Save(ahead);
         }
-        File.WriteAllText(Path.Combine(folder, "Ahead.json"), """{"Size": [8, 8], "Neck": [4, 4], "Face": [4, 4, 1], "Layers": [{"Name": "Hat", "From": [0, 0, 8, 8], "To": [0, 0]}]}""");
+        File.WriteAllText(Path.Combine(folder, "Ahead.json"),
+            """{"Size": [8, 8], "Neck": [4, 4], "Face": [4, 4, 1], "Layers": [{"Name": "Hat", "From": [0, 0, 8, 8], "To": [0, 0]}]}""");
         library.Refresh();
         var (wall, later, person) = (library.Load<Texture>("Wall"), library.Load<Texture>("Ahead"), library.Load<Actor>("Ahead"));
         WaitFor(() => wall.IsDone && later.IsDone && person.IsDone);
@@ -195,7 +197,8 @@ public sealed class AssetTests : IDisposable
     {
         using (var picture = Texture.FromPixels(4, 2, new byte[32]))
             picture.Save(Path.Combine(folder, "Cat_en.png"));
-        File.WriteAllText(Path.Combine(folder, "pictures.json"), """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Cat_en":{"File":"Cat_en.png","Parts":{"Square":[1,0,2,1]}}}""");
+        File.WriteAllText(Path.Combine(folder, "pictures.json"),
+            """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Cat_en":{"File":"Cat_en.png","Parts":{"Square":[1,0,2,1]}}}""");
         library.Refresh();
         var found = service.LoadResourceLocationByLocaleAsync("Cat[Square]", typeof(Sprite), "en").Result;
         Assert.EndsWith("Cat_en.png", found?.File);

@@ -67,7 +67,8 @@ public sealed class AudioManagerTests : IDisposable
     [Fact]
     public void Volume_follows_delay_fades_and_the_units_own_pause()
     {
-        var unit = manager.PlayAudioUnit(song, AudioChannelType.SFX, new() { LoopForever = true, delay = 1, fadeIn = 0.5f, fadePause = 1, overrideVolume = 0.5f })!;
+        var unit = manager.PlayAudioUnit(song, AudioChannelType.SFX,
+            new() { LoopForever = true, delay = 1, fadeIn = 0.5f, fadePause = 1, overrideVolume = 0.5f })!;
         Run(0.95f);
         Assert.Equal(0, unit.SourceVolume);
         Run(0.3f);

@@ -78,8 +78,11 @@ public sealed class ScreenSoundTests : IDisposable
             </object>
             """), null);
         screen.Name = name;
-        foreach (var handler in screen.GetComponentsInChildren<Component>().Where(x => x is AudioManagerScopeHandler or UICameraStackController or PlayClipOnButtonClick))
+        foreach (var handler in screen.GetComponentsInChildren<Component>()
+            .Where(x => x is AudioManagerScopeHandler or UICameraStackController or PlayClipOnButtonClick))
+        {
             new Injector(container).Inject(handler);
+        }
         screen.SetActive(true);
         stack.Add(screen.GetComponent<Screen>()!);
         host.Step();
@@ -87,7 +90,8 @@ public sealed class ScreenSoundTests : IDisposable
     }
 
     private static void SetClip(Component sound, string name, string field = "clip") =>
-        sound.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound, new AudioClip(name, 1, Mixer.SampleRate, new float[24000]));
+        sound.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound,
+            new AudioClip(name, 1, Mixer.SampleRate, new float[24000]));
 
     [Fact]
     public void A_screen_has_its_sound_from_its_start_to_its_end_and_its_buttons_click_in_it()
@@ -198,7 +202,8 @@ public sealed class ScreenSoundTests : IDisposable
     {
         SceneObject OpenStory()
         {
-            var screen = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("<object active=\"false\"><Canvas/> <StoryScreen/> <AudioScopeStoryAndSequenceHandler/></object>"), null);
+            var screen = ObjectCopier.Copy(host.Part<TemplateLibrary>()
+                .Parse("<object active=\"false\"><Canvas/> <StoryScreen/> <AudioScopeStoryAndSequenceHandler/></object>"), null);
             new Injector(container).Inject(screen.GetComponent<AudioScopeStoryAndSequenceHandler>()!);
             stack.Add(screen.GetComponent<StoryScreen>()!);
             screen.SetActive(true);

@@ -205,7 +205,8 @@ public sealed class BindingTests : IDisposable
         Assert.False(BindingUtility.TryTraverseAncestor(own.Transform, null, []));
         Assert.True(BindingUtility.TryTraverseRoot(own.Transform, null, found));
         Assert.Equal([shop, shop], found);
-        Assert.True(BindingUtility.TryGetBindingDataContextProviderByPredicate(own.Transform, SourceType.Local, x => !ReferenceEquals(x, inner), out var accepted));
+        Assert.True(BindingUtility.TryGetBindingDataContextProviderByPredicate(own.Transform, SourceType.Local,
+            x => !ReferenceEquals(x, inner), out var accepted));
         Assert.Same(shop, accepted);
     }
 
@@ -287,8 +288,11 @@ public sealed class BindingTests : IDisposable
     {
         shop.Owner = new() { Name = "Wes", Friend = new() { Name = "Ada", Level = 2 } };
         var state = Bind("Owner.Friend.Name").Value.Handle!;
-        foreach (var (path, expected) in new[] { ("Owner.Friend.Name", true), ("Friend.Name", true), ("", true), ("Owner.Friend", false), ("Owner.Name", false), ("Shop.Owner.Friend.Name", false) })
+        foreach (var (path, expected) in new[] { ("Owner.Friend.Name", true), ("Friend.Name", true), ("", true), ("Owner.Friend", false),
+            ("Owner.Name", false), ("Shop.Owner.Friend.Name", false) })
+        {
             Assert.Equal(expected, state.ContainsPropertyPath(path));
+        }
         Assert.Same(shop.SourceBinding, BindingUtility.GetSourceBindingMetadata(state));
         state.Dispose();
         Assert.False(state.ContainsPropertyPath(""));

@@ -226,6 +226,7 @@ public sealed class CommandTests : IDisposable
             store();
             Assert.Equal(expected, ask.Invoke(100));
         }
-        Assert.Contains("requires a non null call", Assert.Throws<ArgumentNullException>(() => ask.AddObjectPersistentListener<SceneObject>(null!, null)).Message);
+        Assert.Contains("requires a non null call",
+            Assert.Throws<ArgumentNullException>(() => ask.AddObjectPersistentListener<SceneObject>(null!, null)).Message);
     }
 }

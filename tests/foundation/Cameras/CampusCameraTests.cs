@@ -93,7 +93,9 @@ public sealed class CampusCameraTests : IDisposable
         Assert.Equal(0, tapped.Count);
     }
 
-    /// <summary>At four frames a second, a swipe may begin, move and end in one of them. Each | is the end of a frame, and each number the place of the finger.</summary>
+    /// <summary>
+    /// At four frames a second, a swipe may begin, move and end in one of them. Each | is the end of a frame, and each number the place of the finger.
+    /// </summary>
     [Theory]
     [InlineData("down 0, 100, 200 | 300, up 400", 400)]
     [InlineData("down 0, 150, 300, up 400", 400)]
@@ -170,7 +172,8 @@ public sealed class CampusCameraTests : IDisposable
     [InlineData("""size="300 300" """, true)]
     public void Keys_reach_the_map_unless_something_covers_it(string above, bool isReached)
     {
-        ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"""<object fill="parent"><Canvas/><GraphicRaycaster/><object {above}><Image/></object></object>"""), null);
+        ObjectCopier.Copy(host.Part<TemplateLibrary>()
+            .Parse($"""<object fill="parent"><Canvas/><GraphicRaycaster/><object {above}><Image/></object></object>"""), null);
         Step();
         var before = map.CameraCurrentZoom;
         Step(new KeyInput(Key.Minus, true));

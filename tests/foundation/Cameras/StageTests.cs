@@ -98,7 +98,8 @@ public sealed class StageTests : IDisposable
         entry.OnComplete += () => figure.SetActive(false);
         for (var i = 0; i < 6; i++)
             host.Step(0.1);
-        Assert.Equal((true, 0, 7, 8), (entry.Finished, provider.Count, figure.Transform.GetChild(0).SceneObject.Layer, figure.Transform.GetChild(1).SceneObject.Layer));
+        Assert.Equal((true, 0, 7, 8),
+            (entry.Finished, provider.Count, figure.Transform.GetChild(0).SceneObject.Layer, figure.Transform.GetChild(1).SceneObject.Layer));
         Assert.Equal(figure.Layer, newcomer.Layer);
         Assert.Equal(Color.White, See(middle)[0]);
     }

@@ -21,15 +21,19 @@ public sealed class LayoutPartsTests
         Assert.Contains("24 or 50%", Assert.Throws<FormatException>(() => FloatRel.Parse("24px")).Message);
         Assert.Equal("Invalid Vector2 index!", Assert.Throws<IndexOutOfRangeException>(() => default(Vector2Rel).Calculate(2, 1)).Message);
 
-        using var stage = new ListStage("""<object name="A" size="800 600"><object name="B" size="400 300"><object name="C" size="10 10"/></object></object>""");
+        using var stage =
+            new ListStage("""<object name="A" size="800 600"><object name="B" size="400 300"><object name="C" size="10 10"/></object></object>""");
         var (a, b, c) = (stage.Rect("A"), stage.Rect("B"), stage.Rect("C"));
         foreach (var (reference, expected) in new (RelativeToReference, RectTransform?)[]
         {
             (new(), b), (new() { Ascent = -3 }, b), (new() { Ascent = 1 }, a), (new() { Ascent = 9 }, null),
-            (new() { Option = RelativeToReference.Options.Root }, stage.Root.Rect), (new() { Option = RelativeToReference.Options.Transform, Transform = c, Ascent = 2 }, a),
+            (new() { Option = RelativeToReference.Options.Root }, stage.Root.Rect),
+            (new() { Option = RelativeToReference.Options.Transform, Transform = c, Ascent = 2 }, a),
             (new() { Option = RelativeToReference.Options.Transform }, null),
         })
+        {
             Assert.Equal(expected, reference.GetReferenceTransform(c));
+        }
     }
 
     /// <summary>A row or column of children of 100 x 50 in a group of 400 x 200.</summary>
@@ -47,7 +51,8 @@ public sealed class LayoutPartsTests
         Assert.Equal(starts, Enumerable.Range(0, count).Select(i => MathF.Round(stage.Rect($"Child{i}").AnchorMin[axis], 4)));
 
         stage.Rect("Group").SizeDelta = new(400, 200);
-        Assert.Equal(axis == 0 ? 800 * (starts[1] - starts[0]) : 400 * 0.25f, axis == 0 && settings.Contains("Spacing") ? 280 : stage.Rect("Child0").Size[axis], 0.1f);
+        Assert.Equal(axis == 0 ? 800 * (starts[1] - starts[0]) : 400 * 0.25f,
+            axis == 0 && settings.Contains("Spacing") ? 280 : stage.Rect("Child0").Size[axis], 0.1f);
     }
 
     [Theory]
@@ -59,7 +64,8 @@ public sealed class LayoutPartsTests
     public void A_shape_is_kept_within_the_area_of_the_anchors(string mode, float ratio, float width, float height)
     {
         var anchors = mode is "FitInParent" or "EnvelopeParent" && ratio > 0 ? "fill=\"parent\"" : "size=\"100 100\"";
-        using var stage = new ListStage($"""<object size="400 300"><object name="Shape" {anchors}><AnchoredAspectRatioFitter m_AspectMode="None"/></object></object>""");
+        using var stage =
+            new ListStage($"""<object size="400 300"><object name="Shape" {anchors}><AnchoredAspectRatioFitter m_AspectMode="None"/></object></object>""");
         var rect = stage.Rect("Shape");
         if (mode == "WidthControlsHeight")
             (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(-300, 100));
@@ -93,7 +99,8 @@ public sealed class LayoutPartsTests
     [Fact]
     public void A_panel_keeps_out_of_the_covered_parts_of_the_screen_and_then_rests()
     {
-        using var stage = new ListStage("""<object name="Panel" size="10 10"><SafeAreaView m_Top="true" m_Bottom="true" m_MininumMargin="16 0 0 20"/></object>""");
+        using var stage =
+            new ListStage("""<object name="Panel" size="10 10"><SafeAreaView m_Top="true" m_Bottom="true" m_MininumMargin="16 0 0 20"/></object>""");
         var (panel, view) = (stage.Rect("Panel"), stage.Get<SafeAreaView>("Panel"));
         Assert.Equal(new(10, 10), panel.Size);
 
@@ -156,7 +163,8 @@ public sealed class LayoutPartsTests
     [Fact]
     public void Cells_are_hidden_alive_and_templates_in_the_screen_are_not_seen()
     {
-        using var stage = new ListStage("""<object name="Cell" size="100 100"><object name="Button" size="50 50"><object name="Icon" size="10 10"/></object></object>""");
+        using var stage =
+            new ListStage("""<object name="Cell" size="100 100"><object name="Button" size="50 50"><object name="Icon" size="10 10"/></object></object>""");
         var (cell, button, icon) = (stage.Rect("Cell"), stage.Rect("Button"), stage.Rect("Icon"));
         ContentLayoutUtility.ApplyCanvasOptimization(button.SceneObject);
         foreach (var (part, staysAlive) in new[] { (button, true), (icon, false) })
@@ -171,6 +179,7 @@ public sealed class LayoutPartsTests
         Assert.False(cell.SceneObject.ActiveSelf);
         Assert.True(ContentLayoutUtility.InstantiateFromTemplate(cell, stage.Root.Rect).SceneObject.ActiveSelf);
 
-        Assert.Equal([true, true, false, false], new[] { icon, button, cell, null }.Select(x => ContentLayoutUtility.IsElementPartOfPointerTransform(x, button)));
+        Assert.Equal([true, true, false, false],
+            new[] { icon, button, cell, null }.Select(x => ContentLayoutUtility.IsElementPartOfPointerTransform(x, button)));
     }
 }

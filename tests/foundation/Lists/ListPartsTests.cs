@@ -48,7 +48,8 @@ public sealed class ListPartsTests
         string Shown()
         {
             stage.Host.Step();
-            return string.Join(" ", row.Children.Cast<RectTransform>().Select(x => $"{x.GetComponent<Label>()!.Text}{x.LocalPosition.X + x.Rect.X - row.Rect.X:0}"));
+            return string.Join(" ",
+                row.Children.Cast<RectTransform>().Select(x => $"{x.GetComponent<Label>()!.Text}{x.LocalPosition.X + x.Rect.X - row.Rect.X:0}"));
         }
     }
 
@@ -168,6 +169,7 @@ public sealed class ListPartsTests
         Assert.Equal("0 Book, 1 Pill", Shown());
         Assert.Empty(stage.Log);
 
-        string Shown() => string.Join(", ", stage.Rect("Content").Children.Where(x => ContentLayoutUtility.IsContentActive((RectTransform)x)).Select(x => x.Name).Order());
+        string Shown() =>
+            string.Join(", ", stage.Rect("Content").Children.Where(x => ContentLayoutUtility.IsContentActive((RectTransform)x)).Select(x => x.Name).Order());
     }
 }

@@ -155,7 +155,8 @@ public sealed class ListsPageTests : IDisposable
         scene.SavePicture("lists-letters");
 
         RectTransform CellOf(ListsPageLetter letter) =>
-            Enumerable.Range(list.ViewIndexRange.First, list.VisibleCount).Select(x => list.ElementAt(x)!).First(x => ReferenceEquals(x.GetComponent<ListsPageLetterCell>()!.Item, letter));
+            Enumerable.Range(list.ViewIndexRange.First, list.VisibleCount).Select(x => list.ElementAt(x)!)
+                .First(x => ReferenceEquals(x.GetComponent<ListsPageLetterCell>()!.Item, letter));
     }
 
     [Fact]

@@ -173,7 +173,8 @@ public sealed partial class ProviderTests
         for (var i = 0; i < 30; i++)
         {
             stage.Scene.Scroll("List", i < 15 ? -1 : 1);
-            Assert.All(Enumerable.Range(1, list.ViewIndexRange.End - 1).Select(list.ElementAt), static x => Assert.True(x is null || x.GetChild(0).SceneObject.Rect.AnchoredPosition.X == 0));
+            Assert.All(Enumerable.Range(1, list.ViewIndexRange.End - 1).Select(list.ElementAt),
+                static x => Assert.True(x is null || x.GetChild(0).SceneObject.Rect.AnchoredPosition.X == 0));
             if (i == 14)
                 Assert.Equal(15 * 120, content.AnchoredPosition.Y, 1f);
         }
@@ -227,7 +228,8 @@ public sealed partial class ProviderTests
     [Fact]
     public void Presses_and_the_selection_speak_of_the_item_however_it_is_sorted()
     {
-        using var stage = Open(Plain.Replace("<Books", "<Books reverse=\"true\"") + """<ListContentProviderSelectionCommandHandler m_SelectedIndex="Chosen" m_SelectCommand="TakeCommand"/>""");
+        using var stage = Open(Plain.Replace("<Books", "<Books reverse=\"true\"")
+            + """<ListContentProviderSelectionCommandHandler m_SelectedIndex="Chosen" m_SelectCommand="TakeCommand"/>""");
         var (shelf, books, list) = (stage.Get<Shelf>("Shelf"), stage.Get<Books>("List"), stage.Get<ListLayoutGroup>("Content"));
         shelf.Books = ["a", "b", "c"];
         shelf.Chosen = 2;
@@ -251,7 +253,8 @@ public sealed partial class ProviderTests
         Shown(stage);
         Assert.Equal("", Selected());
 
-        string Selected() => string.Concat(Enumerable.Range(0, list.VisibleCount).Select(x => list.ElementAt(x)!.GetComponent<Book>()!).Where(x => x.Selected).Select(x => x.Item));
+        string Selected() => string.Concat(Enumerable.Range(0, list.VisibleCount).Select(x => list.ElementAt(x)!.GetComponent<Book>()!)
+            .Where(x => x.Selected).Select(x => x.Item));
     }
 
     private const string Slow = """<PostBooks m_ListBindingAsync="Post" m_UpdateList="News" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell"/>""";

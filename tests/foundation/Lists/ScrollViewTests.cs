@@ -148,7 +148,8 @@ public sealed class ScrollViewTests
         stage.Scene.Key(Key.Up);
 
         stage.Scene.MoveTo(new(540, 1170));
-        foreach (var (key, at) in new[] { (Key.Down, 120f), (Key.Up, 0), (Key.Up, 0), (Key.PageDown, 450), (Key.Left, 450), (Key.End, 1500), (Key.Down, 1500), (Key.Home, 0) })
+        foreach (var (key, at) in new[] { (Key.Down, 120f), (Key.Up, 0), (Key.Up, 0), (Key.PageDown, 450),
+            (Key.Left, 450), (Key.End, 1500), (Key.Down, 1500), (Key.Home, 0) })
         {
             stage.Scene.Key(key);
             AssertAt(0, at, content);
@@ -167,7 +168,8 @@ public sealed class ScrollViewTests
     }
 
     [Theory]
-    [InlineData("""<GridView m_CellSize="100"/>""", "Down 3, Right 4, Right 5, Right 5, Down 8, Down 9, Up 6, Left 6, Up 3, End 9, Home 0, PageDown 3, PageDown 6, PageDown 9")]
+    [InlineData("""<GridView m_CellSize="100"/>""",
+        "Down 3, Right 4, Right 5, Right 5, Down 8, Down 9, Up 6, Left 6, Up 3, End 9, Home 0, PageDown 3, PageDown 6, PageDown 9")]
     [InlineData("""<ListLayoutGroup/>""", "Down 1, Down 2, Down 3, Right 3, Down 4, Up 3, Up 2, Up 1, Up 0, Up 0, End 9, Home 0, PageDown 2, PageUp 0")]
     public void Once_keys_choose_arrows_lead_from_cell_to_cell(string layout, string walk)
     {
@@ -343,7 +345,8 @@ public sealed class ScrollViewTests
         stage.Host.Run(0.1);
         Assert.Equal("", Lit());
 
-        string Lit() => string.Join(" ", stage.Root.GetComponentsInChildren<Button>().Where(static x => x.State == SelectionState.Highlighted).Select(static x => x.Name));
+        string Lit() =>
+            string.Join(" ", stage.Root.GetComponentsInChildren<Button>().Where(static x => x.State == SelectionState.Highlighted).Select(static x => x.Name));
     }
 
     [Fact]

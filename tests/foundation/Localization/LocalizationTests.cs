@@ -300,7 +300,8 @@ public sealed class LocalizationTests : IDisposable
         var fonts = game.Part<FontLibrary>();
         foreach (var locale in texts.Locales)
         {
-            var characters = new string([.. texts.Names.SelectMany(x => texts.EntriesOf(x, locale).Values).SelectMany(x => x).Where(x => !char.IsControl(x) && !char.IsSurrogate(x)).Distinct()]);
+            var characters = new string([.. texts.Names.SelectMany(x => texts.EntriesOf(x, locale).Values).SelectMany(x => x)
+                .Where(x => !char.IsControl(x) && !char.IsSurrogate(x)).Distinct()]);
             Assert.Equal(("", ""), (fonts.Family("sans", locale.Code).FindMissing(characters), fonts.Family("serif", locale.Code).FindMissing(characters)));
         }
     }

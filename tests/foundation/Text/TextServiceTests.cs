@@ -125,7 +125,8 @@ public sealed class TextServiceTests : IDisposable
     public void Installed_fonts_belong_to_the_first_language_that_wants_them()
     {
         FontName[] names = [new("Sample Sans", "Bold"), new("Noto Sans CJK JP", "Regular"), new("Noto Serif CJK KR", "Bold")];
-        Locale("ja").Metadata.Add(new SystemFontFallbackSettings { DefaultAtlasSettings = new() { FontNames = names[..2], AtlasSettings = new() { Scale = 0.5f } } });
+        Locale("ja").Metadata
+            .Add(new SystemFontFallbackSettings { DefaultAtlasSettings = new() { FontNames = names[..2], AtlasSettings = new() { Scale = 0.5f } } });
         Locale("ko").Metadata.Add(new SystemFontFallbackSettings { DefaultAtlasSettings = new() { FontNames = names } });
         Locale("en").Metadata.Add(new FontFallback());
         service.EnableSystemAndDynamicFallbacksAtStartup = true;

@@ -107,7 +107,8 @@ public sealed class NavigationTests : IDisposable
     public void The_start_is_a_route_with_nothing_below_it()
     {
         var start = new StartRoute { PopupAddress = "Popups/Home" };
-        Assert.Equal(("/", HistoryStackOption.Replace, 0), (start.Name, start.HistorySettings.HistoryStackOption, start.HistorySettings.RequiredParents.Length));
+        Assert.Equal(("/", HistoryStackOption.Replace, 0),
+            (start.Name, start.HistorySettings.HistoryStackOption, start.HistorySettings.RequiredParents.Length));
         Assert.Equal("Shop, Popups/Shop", new NavigationRouteSetting { Name = "Shop", PopupAddress = "Popups/Shop" }.ToString());
     }
 

@@ -67,7 +67,8 @@ public sealed class ViewLifeTests : IDisposable
         protected override void OnViewEnter(object?[]? userObjects) => Told.Add($"{Name} entered");
         protected override void OnBackgroundView() => Told.Add($"{Name} covered");
         protected override void OnViewReturn() => Told.Add($"{Name} returned");
-        protected override void OnViewReload(object?[]? userObjects) => Told.Add($"{Name} reloaded with {userObjects?[0]}, opened with {ViewModel.UserObjects?[0]}");
+        protected override void OnViewReload(object?[]? userObjects) =>
+            Told.Add($"{Name} reloaded with {userObjects?[0]}, opened with {ViewModel.UserObjects?[0]}");
         protected override void OnViewExit()
         {
             Told.Add($"{Name} exited");

@@ -69,10 +69,12 @@ public sealed class BarTests
         Assert.Equal("20 points to go.", scene.Text("Told"));
         scene.Click("Many");
         scene.Run(0.1);
-        Assert.Equal([ProgressBarMarkerState.Claimable, ProgressBarMarkerState.Claimable, ProgressBarMarkerState.InProgress, ProgressBarMarkerState.InProgress], bar.Markers.Select(x => x.ProgressBarMarkerState));
+        Assert.Equal([ProgressBarMarkerState.Claimable, ProgressBarMarkerState.Claimable, ProgressBarMarkerState.InProgress, ProgressBarMarkerState.InProgress],
+            bar.Markers.Select(x => x.ProgressBarMarkerState));
         Click(0);
         Assert.Equal("You got the reward for 20 points.", scene.Text("Told"));
-        Assert.Equal((ProgressBarMarkerState.Claimed, 0f, 1f), (bar.Markers[0].ProgressBarMarkerState, bar.Markers[0].NotificationDot!.canvasGroup.Alpha, bar.Markers[1].NotificationDot!.canvasGroup.Alpha));
+        Assert.Equal((ProgressBarMarkerState.Claimed, 0f, 1f),
+            (bar.Markers[0].ProgressBarMarkerState, bar.Markers[0].NotificationDot!.canvasGroup.Alpha, bar.Markers[1].NotificationDot!.canvasGroup.Alpha));
     }
 
     /// <summary>Three markers at a fifth, a half and nine tenths of the way.</summary>

@@ -18,7 +18,8 @@ public sealed class BoundLookTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private SceneObject Open(string parts, Transform? parent = null) => ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"<object>{parts}</object>"), parent);
+    private SceneObject Open(string parts, Transform? parent = null) =>
+        ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"<object>{parts}</object>"), parent);
 
     [Fact]
     public void Looks_follow_their_properties()
@@ -70,7 +71,8 @@ public sealed class BoundLookTests : IDisposable
     [Fact]
     public void An_icon_stays_at_the_end_of_a_bar()
     {
-        var root = Open("""<object id="bar" size="200 20"><Image kind="Filled"/><object name="Icon" size="10 10" position="30 4"><ImageHorizontalMovementWithProgressBar progressBar="@bar"/></object></object>""");
+        var root =
+            Open("""<object id="bar" size="200 20"><Image kind="Filled"/><object name="Icon" size="10 10" position="30 4"><ImageHorizontalMovementWithProgressBar progressBar="@bar"/></object></object>""");
         root.GetComponentInChildren<Image>()!.FillAmount = 0.75f;
         host.Step();
         Assert.Equal(new(50, 4, 0), root.Transform.GetChild(0).GetChild(0).LocalPosition);
@@ -79,9 +81,11 @@ public sealed class BoundLookTests : IDisposable
     [Fact]
     public void Events_switch_the_parameters_of_an_animator()
     {
-        var root = Open("""<Animator id="animator"/><TriggerAnimation toggleAnimator="@animator"/><AnimatorBooleanParameterTrigger m_Animator="@animator" m_ParameterName="IsWarm"/>""");
+        var root =
+            Open("""<Animator id="animator"/><TriggerAnimation toggleAnimator="@animator"/><AnimatorBooleanParameterTrigger m_Animator="@animator" m_ParameterName="IsWarm"/>""");
         var animator = root.GetComponent<Animator>()!;
-        animator.Controller = AnimationLibrary.Read("Box", """<animator><bool name="IsExpanded"/><bool name="IsWarm"/><layer name="Base"><state name="Closed"/></layer></animator>""");
+        animator.Controller = AnimationLibrary.Read("Box",
+            """<animator><bool name="IsExpanded"/><bool name="IsWarm"/><layer name="Base"><state name="Closed"/></layer></animator>""");
         var (box, warmth) = (root.GetComponent<TriggerAnimation>()!, root.GetComponent<AnimatorBooleanParameterTrigger>()!);
         var told = new List<bool>();
         box.onToggle.AddListener(told.Add);

@@ -37,7 +37,8 @@ public sealed class DynamicTabTests : IDisposable
             """);
         var services = builder.Build();
         var assets = services.Resolve<AssetCatalogService>();
-        page = services.Resolve<InjectableInstantiator>().Builder(template).OnBeforeAwake(x => assets.AddScope(assets.CreateScope<StandardAssetScope>(), x)).Instantiate()!;
+        page = services.Resolve<InjectableInstantiator>().Builder(template)
+            .OnBeforeAwake(x => assets.AddScope(assets.CreateScope<StandardAssetScope>(), x)).Instantiate()!;
         page.SetActive(true);
         host.Step();
     }

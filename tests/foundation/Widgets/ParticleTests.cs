@@ -10,7 +10,8 @@ public sealed class ParticleTests
     public void Every_rocket_is_a_copy_that_goes_when_it_is_burnt_out()
     {
         using var scene = WidgetScene.Open("Particles");
-        List<ParticleSystem> Rockets() => scene.Object("Stage").GetComponentsInChildren<ParticleSystem>().FindAll(x => x.Name == "Burst" && x.SceneObject.ActiveInHierarchy);
+        List<ParticleSystem> Rockets() =>
+            scene.Object("Stage").GetComponentsInChildren<ParticleSystem>().FindAll(x => x.Name == "Burst" && x.SceneObject.ActiveInHierarchy);
         Assert.Empty(Rockets());
         scene.Click("Light");
         scene.Run(0.4);
@@ -55,7 +56,8 @@ public sealed class ParticleTests
         using var host = new Host();
         var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
             <object><UIParticleOneShot><particleDescriptions>
-                <sparks ParticleSystem="@sparks" HideOriginalOnAwake="true" UseOriginalForOneShot="true" ResetTime="true" StopExistingParticles="true" ClearExistingParticles="true"/></particleDescriptions></UIParticleOneShot>
+                <sparks ParticleSystem="@sparks" HideOriginalOnAwake="true" UseOriginalForOneShot="true" ResetTime="true"
+                  StopExistingParticles="true" ClearExistingParticles="true"/></particleDescriptions></UIParticleOneShot>
               <object id="sparks"><ParticleSystem rate="60" life="5" duration="9"/></object></object>
             """), null);
         var (shots, sparks) = (root.GetComponent<UIParticleOneShot>()!, root.GetComponentsInChildren<ParticleSystem>()[0]);

@@ -66,7 +66,8 @@ public sealed class PictureEffectTests : IDisposable
     public void What_a_camera_drew_can_have_round_corners_too()
     {
         using var white = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
-        Open("""<object anchor="bottom-left" size="40 40"><RawImage/><RoundedCornersEffect m_RadiusLeftTop="0"/></object>""").GetComponentInChildren<RawImage>()!.Texture = white;
+        Open("""<object anchor="bottom-left" size="40 40"><RawImage/><RoundedCornersEffect m_RadiusLeftTop="0"/></object>""")
+            .GetComponentInChildren<RawImage>()!.Texture = white;
         var (pixels, size) = (Draw(), host.Part<GameScreen>().Size);
         Assert.Equal(((0, 0, 0), (255, 255, 255), (255, 255, 255)), (At(pixels, size, 1, 1), At(pixels, size, 1, 38), At(pixels, size, 20, 20)));
     }
@@ -74,7 +75,8 @@ public sealed class PictureEffectTests : IDisposable
     [Fact]
     public void Pictures_that_are_filled_alike_share_one_rounded_material()
     {
-        var root = Open("<object><Image/><RoundedCornersEffect/></object><object><Image/><RoundedCornersEffect/></object><object><Image/><RoundedCornersOutlineEffect/></object>");
+        var root =
+            Open("<object><Image/><RoundedCornersEffect/></object><object><Image/><RoundedCornersEffect/></object><object><Image/><RoundedCornersOutlineEffect/></object>");
         var cache = host.Part<RoundedCornersMaterialCache>();
         var effects = root.GetComponentsInChildren<RoundedCornersEffect>();
         Assert.Equal([2, 1], cache.Materials.Select(x => x.RefCount));

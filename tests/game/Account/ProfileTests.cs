@@ -112,7 +112,8 @@ public sealed class ProfileTests
         foreach (var somebody in played.Get<HouseMembership>().Guild!.Members!.Keys.Where(x => x != played.Game.Player.Uid).Take(2).ToArray())
         {
             played.Get<PopupNavigation>().Navigate("OtherPlayerPlatoons", [somebody]);
-            played.Until(() => played.Current is OtherPlayerPlatoonsView { ViewModel: { IsInitialized: true, Team: not null } shown } && shown.Uid == somebody && shown.User?.Uid == somebody);
+            played.Until(() => played.Current is OtherPlayerPlatoonsView { ViewModel: { IsInitialized: true, Team: not null } shown }
+                && shown.Uid == somebody && shown.User?.Uid == somebody);
         }
         Assert.Empty(played.Complaints);
     }
@@ -152,7 +153,8 @@ public sealed class ProfileTests
         played.Until(() => played.Current is HouseDetailsView);
         scene.Run(1);
         Visit();
-        Assert.False(played.Top<OtherPlayerProfileView>().SceneObject.GetComponentsInChildren<Button>().Single(static x => x.SceneObject.Name == "House").Interactable);
+        Assert.False(played.Top<OtherPlayerProfileView>().SceneObject.GetComponentsInChildren<Button>()
+            .Single(static x => x.SceneObject.Name == "House").Interactable);
         Assert.Empty(played.Complaints);
 
         void Visit()

@@ -130,7 +130,8 @@ public sealed class SettingsTests : IDisposable
         game.Until(() => scene.Has("Profile/Content"));
     }
 
-    private (string, string, string, string) Volumes() => (scene.Text("Master/Value"), scene.Text("Music/Value"), scene.Text("Voices/Value"), scene.Text("Effects/Value"));
+    private (string, string, string, string) Volumes() =>
+        (scene.Text("Master/Value"), scene.Text("Music/Value"), scene.Text("Voices/Value"), scene.Text("Effects/Value"));
 
     private void ChooseAnotherLanguage()
     {

@@ -295,7 +295,8 @@ public sealed class WorldsTests : IDisposable
     private void AssertNothingTold(string? listener = null)
     {
         Assert.Contains(secrets, x => heard[x.World].ToString().Contains(x.Secret));
-        Assert.All(secrets, secret => Assert.All(heard.Where(x => x.Key != secret.World && (listener ?? x.Key) == x.Key), x => Assert.DoesNotContain(secret.Secret, x.Value.ToString())));
+        Assert.All(secrets, secret =>
+            Assert.All(heard.Where(x => x.Key != secret.World && (listener ?? x.Key) == x.Key), x => Assert.DoesNotContain(secret.Secret, x.Value.ToString())));
     }
 
     private async Task ListenAsync(HttpContext http, Func<Task> next)

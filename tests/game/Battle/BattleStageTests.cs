@@ -78,10 +78,13 @@ public sealed class BattleStageTests : IDisposable
                     played.Scene.Run(0.05);
                     var (middle, half) = (camera.Transform.Position, new Vector2(camera.OrthographicSize * camera.Aspect, camera.OrthographicSize));
                     var (above, below) = (BattleBackground.BoundsOf(far.Rect), BattleBackground.BoundsOf(ground.Rect));
-                    Assert.True(above.YMax >= middle.Y + half.Y && above.Y <= below.YMax && below.Y <= middle.Y - half.Y, $"{ability.Name} of {slot.Name} shows what lies behind: {above}, {below}");
-                    Assert.True(Math.Max(above.X, below.X) <= middle.X - half.X && Math.Min(above.XMax, below.XMax) >= middle.X + half.X, $"{ability.Name} of {slot.Name} shows what lies beside: {above}, {below}");
+                    Assert.True(above.YMax >= middle.Y + half.Y && above.Y <= below.YMax && below.Y <= middle.Y - half.Y,
+                        $"{ability.Name} of {slot.Name} shows what lies behind: {above}, {below}");
+                    Assert.True(Math.Max(above.X, below.X) <= middle.X - half.X && Math.Min(above.XMax, below.XMax) >= middle.X + half.X,
+                        $"{ability.Name} of {slot.Name} shows what lies beside: {above}, {below}");
                     var before = BattleBackground.BoundsOf(front.Rect);
-                    Assert.True(!front.GetComponent<Image>()!.Enabled || before.X <= middle.X - half.X && before.XMax >= middle.X + half.X, $"{ability.Name} of {slot.Name} shows where the front ends: {before}");
+                    Assert.True(!front.GetComponent<Image>()!.Enabled || before.X <= middle.X - half.X && before.XMax >= middle.X + half.X,
+                        $"{ability.Name} of {slot.Name} shows where the front ends: {before}");
                     (left, right) = (Math.Min(left, middle.X), Math.Max(right, middle.X));
                 }
                 while (Stage.Camera.IsMoving);
@@ -96,7 +99,8 @@ public sealed class BattleStageTests : IDisposable
     public void What_an_ability_shows_at_its_user_or_in_the_middle_comes_once_for_all_targets()
     {
         var packet = new EffectBattlePacket();
-        Stage.PlayEffects(packet, [.. Stage.LeftSlots.Select(x => new EffectEntry { effect = "GreatBlast", user = Own.Bmi!.Id, target = x.Bmi!.Id, damage = 1, remainingHp = x.Bmi.Hp - 1 })], view.ViewModel);
+        Stage.PlayEffects(packet, [.. Stage.LeftSlots.Select(
+            x => new EffectEntry { effect = "GreatBlast", user = Own.Bmi!.Id, target = x.Bmi!.Id, damage = 1, remainingHp = x.Bmi.Hp - 1 })], view.ViewModel);
         Assert.Equal(2.48f, packet.delay, 0.001f);
         played.Until(() => Count("Gather") > 0);
         Assert.Equal(1, Count("Gather"));
@@ -127,7 +131,8 @@ public sealed class BattleStageTests : IDisposable
     public void What_a_run_would_still_show_ends_with_it()
     {
         var (health, one, two) = (Foe.Bmi!.Hp, Stage.Team1!, Stage.Team2!);
-        Stage.PlayEffects(new EffectBattlePacket(), [new() { effect = "GreatBlast", user = Own.Bmi!.Id, target = Foe.Bmi.Id, damage = 1, remainingHp = health - 1 }], view.ViewModel);
+        Stage.PlayEffects(new EffectBattlePacket(),
+            [new() { effect = "GreatBlast", user = Own.Bmi!.Id, target = Foe.Bmi.Id, damage = 1, remainingHp = health - 1 }], view.ViewModel);
         Stage.ForgetTeams();
         Stage.SetTeams(one, two);
         played.Scene.Run(3);
@@ -142,7 +147,8 @@ public sealed class BattleStageTests : IDisposable
         Own.DoAttackMovement(new() { AnimationChain = ["Nonsense"] }, 1, view.ViewModel, () => told.Add("unknown"));
         Assert.Equal(["interrupted", "unknown"], told);
 
-        Own.DoAttackMovement(new() { AnimationChain = ["ability1_pre", "ability1", "attack2"], AnimationCutInIndex = 1 }, 1, view.ViewModel, () => told.Add("great"));
+        Own.DoAttackMovement(new() { AnimationChain = ["ability1_pre", "ability1", "attack2"], AnimationCutInIndex = 1 },
+            1, view.ViewModel, () => told.Add("great"));
         played.Until(() => Stage.GetComponentInChildren<BattleCutInController>() is not null);
         Assert.Equal("ability1", MoveOf(Own));
         played.Until(() => told.Count == 3);
@@ -158,7 +164,8 @@ public sealed class BattleStageTests : IDisposable
     {
         var (fallen, next) = (Foe.Bmi!, Stage.LeftSlots[2].Bmi!);
         Foe.ShowDamage(12345, 0, noHurtReaction: true, 1, view.ViewModel);
-        Assert.Equal(["1", "2", "3", "4", "5"], Foe.GetComponentsInChildren<Label>().Where(static x => x.Name == "Digit" && x.SceneObject.ActiveInHierarchy).OrderBy(static x => x.Transform.LocalPosition.X).Select(static x => x.Text));
+        Assert.Equal(["1", "2", "3", "4", "5"], Foe.GetComponentsInChildren<Label>().Where(static x => x.Name == "Digit" && x.SceneObject.ActiveInHierarchy)
+            .OrderBy(static x => x.Transform.LocalPosition.X).Select(static x => x.Text));
         played.Scene.Run(2);
         Assert.Equal((0, "hurt"), (fallen.Hp, MoveOf(Foe)));
 
@@ -181,9 +188,14 @@ public sealed class BattleStageTests : IDisposable
     public void Buffs_show_their_icons_without_gaps_and_their_light_until_they_end()
     {
         BuffInstance Held(string icon, string? condition = null, string? light = null) =>
-            BuffInstance.FromData(new() { Buff = new() { BuffIcon = icon, ShowIconCondition = condition, PassiveEffect = light }, ShowIconConditionMet = false });
+            BuffInstance.FromData(new()
+            {
+                Buff = new() { BuffIcon = icon, ShowIconCondition = condition, PassiveEffect = light },
+                ShowIconConditionMet = false
+            });
         int Icons() => Own.GetComponentsInChildren<BattleBuffIcon>().Count(static x => x.Name == "Buff" && x.SceneObject.ActiveInHierarchy);
-        bool Shines() => Own.GetComponentsInChildren<ParticleSystem>().Exists(static x => x is { Name: "Gloom", Loop: true } && x.SceneObject.ActiveInHierarchy);
+        bool Shines() =>
+            Own.GetComponentsInChildren<ParticleSystem>().Exists(static x => x is { Name: "Gloom", Loop: true } && x.SceneObject.ActiveInHierarchy);
 
         var fighter = Own.Bmi!;
         fighter.Buffs.AddRange([Held("BuffCourage", light: "Gloom"), Held("BuffShaken", condition: "Never"), Held("BuffCoat")]);

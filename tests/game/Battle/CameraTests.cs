@@ -14,7 +14,8 @@ public sealed class CameraTests : IDisposable
 
     public CameraTests()
     {
-        camera = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""<object size="0 0" position="0 2"><Camera size="5"/> <BattleCameraController/></object>"""), null).GetComponent<Camera>()!;
+        camera = ObjectCopier.Copy(host.Part<TemplateLibrary>()
+            .Parse("""<object size="0 0" position="0 2"><Camera size="5"/> <BattleCameraController/></object>"""), null).GetComponent<Camera>()!;
         camera.Aspect = 1;
         controller = camera.GetComponent<BattleCameraController>()!;
         background = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""

@@ -8,7 +8,8 @@ public sealed class FighterMovesTests
 {
     private static readonly string[] asked =
     [
-        "idle", "battleidle", "attack1", "attack2", "hurt", "sleep", "fall", "battleidle_win", "battleidle_lose", "ability1_pre", "ability1", "ability1_post", "sit_sw",
+        "idle", "battleidle", "attack1", "attack2", "hurt", "sleep", "fall", "battleidle_win", "battleidle_lose",
+        "ability1_pre", "ability1", "ability1_post", "sit_sw",
     ];
 
     /// <summary>Compares how fighters look while they move, because moves with different names may look the same.</summary>
@@ -22,7 +23,8 @@ public sealed class FighterMovesTests
 
         Assert.NotEmpty(fighters);
         Assert.All(fighters, fighter => Assert.All(asked, move => Assert.Equal(move, moves.Find(move, fighter)?.Name)));
-        var alike = fighters.GroupBy(fighter => string.Join(' ', asked[1..4].SelectMany(move => Watch(moves.Find(move, fighter)!)))).Where(static x => x.Count() > 1);
+        var alike = fighters.GroupBy(fighter => string.Join(' ', asked[1..4].SelectMany(move => Watch(moves.Find(move, fighter)!))))
+            .Where(static x => x.Count() > 1);
         Assert.Empty(alike.Select(static x => string.Join(", ", x)));
 
         static IEnumerable<string> Watch(FigureMove move) =>

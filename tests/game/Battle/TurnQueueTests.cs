@@ -33,7 +33,8 @@ public sealed class TurnQueueTests
         played.Scene.Run(0.4);
         Assert.Equal(places, new[] { ids[2], ids[0], ids[1] }.Select(x => Portrait(x).Transform.LocalPosition.X));
 
-        IEnumerable<BattleTurnQueueDisplayItem> Shown() => queue.GetComponentsInChildren<BattleTurnQueueDisplayItem>().Where(static x => x.SceneObject.ActiveInHierarchy);
+        IEnumerable<BattleTurnQueueDisplayItem> Shown() =>
+            queue.GetComponentsInChildren<BattleTurnQueueDisplayItem>().Where(static x => x.SceneObject.ActiveInHierarchy);
         BattleTurnQueueDisplayItem Portrait(int id) => Shown().Single(x => x.Data?.Bmi?.Id == id);
     }
 }

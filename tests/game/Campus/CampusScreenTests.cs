@@ -38,7 +38,8 @@ public sealed class CampusScreenTests : IDisposable
 
     public void Dispose() => played.Dispose();
 
-    private Vector2 ScreenPointOf(string building) => campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
+    private Vector2 ScreenPointOf(string building) =>
+        campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
 
     /// <summary>The note explains the letter of an amount by the next smaller one, in which a price may be given.</summary>
     [Fact]
@@ -62,7 +63,8 @@ public sealed class CampusScreenTests : IDisposable
         played.Until(() => !played.Top<CampusView>().ViewModel.IsCampAvailable);
         played.Scene.Click("Ways/Camp");
         played.Scene.Run(0.5);
-        Assert.Equal((1, "Win floor 17 of the tower, and camps open."), (played.Scene.Find<CanvasGroup>("WarningLine").Alpha, played.Scene.Text("WarningLine/Text")));
+        Assert.Equal((1, "Win floor 17 of the tower, and camps open."),
+            (played.Scene.Find<CanvasGroup>("WarningLine").Alpha, played.Scene.Text("WarningLine/Text")));
         played.SavePicture("campus-locked");
         Assert.IsType<CampusView>(played.Current);
     }

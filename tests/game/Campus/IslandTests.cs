@@ -43,10 +43,13 @@ public sealed class IslandTests : IDisposable
 
                 // A step may begin a moment before its animation.
                 var move = actor.Figure.Player.Current.Move!.Name;
-                seen[actor] = (actor.Place, way < 0.001f || move.StartsWith("walk", StringComparison.Ordinal) || move.StartsWith("run", StringComparison.Ordinal) ? 0 : slid + 1);
+                seen[actor] = (actor.Place,
+                    way < 0.001f || move.StartsWith("walk", StringComparison.Ordinal) || move.StartsWith("run", StringComparison.Ordinal) ? 0 : slid + 1);
                 Assert.True(seen[actor].Slid < 3, $"{actor.Name} slides during {move} of {actor.CurrentGoal}");
-                var house = campus.ActiveBuildings.FirstOrDefault(x => x is CampusClassroomController && IsInHouse(actor.Place - new Vector2(x.Transform.Position.X, x.Transform.Position.Y)));
-                Assert.True(house is null, $"{actor.Name} walks through the wall of {house?.Name} on the way from {place} to {actor.GetComponent<WayAgent>()!.Destination}, {actor.CurrentGoal}");
+                var house = campus.ActiveBuildings.FirstOrDefault(
+                    x => x is CampusClassroomController && IsInHouse(actor.Place - new Vector2(x.Transform.Position.X, x.Transform.Position.Y)));
+                Assert.True(house is null,
+                    $"{actor.Name} walks through the wall of {house?.Name} on the way from {place} to {actor.GetComponent<WayAgent>()!.Destination}, {actor.CurrentGoal}");
             }
         }
         Assert.True(alike.Average() < 2.3, string.Join(' ', alike));
@@ -57,7 +60,8 @@ public sealed class IslandTests : IDisposable
     public void A_class_ends_with_a_common_report_which_its_cat_carries_away()
     {
         CampusClassroomController? classroom = null;
-        Run(400, () => (classroom = campus.ActiveBuildings.OfType<CampusClassroomController>().FirstOrDefault(static x => x.AssignedBoys.TrueForAll(static y => y.CurrentGoal is CampusBoyTeamReportGoal))) is not null);
+        Run(400, () => (classroom = campus.ActiveBuildings.OfType<CampusClassroomController>()
+            .FirstOrDefault(static x => x.AssignedBoys.TrueForAll(static y => y.CurrentGoal is CampusBoyTeamReportGoal))) is not null);
         Assert.Equal(3, classroom!.AssignedBoys.Select(classroom.AssignedSeating).Distinct().Count());
         Run(200, () => classroom.ReportsFull);
         Run(200, () => classroom.Reports == 0);
@@ -66,7 +70,8 @@ public sealed class IslandTests : IDisposable
         {
             for (var frame = 0; !until(); frame++)
             {
-                Assert.True(frame < seconds * 60, $"After {seconds} seconds they are at {string.Join(", ", campus.Students.Values.Where(static x => x.AssignedClassroom is not null).Select(static x => x.CurrentGoal!.GetType().Name).Distinct())}");
+                Assert.True(frame < seconds * 60,
+                    $"After {seconds} seconds they are at {string.Join(", ", campus.Students.Values.Where(static x => x.AssignedClassroom is not null).Select(static x => x.CurrentGoal!.GetType().Name).Distinct())}");
                 played.Scene.Host.Step();
             }
         }

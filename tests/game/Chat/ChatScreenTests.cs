@@ -97,7 +97,8 @@ public sealed class ChatScreenTests : IDisposable
 
         // A share that was claimed shows its amount.
         Do(x => Messages.Say(
-            new() { GiveStonesAmount = 50 }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x,
+            new() { GiveStonesAmount = 50 }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)),
+            x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x,
             new() { TotalPool = 50, MaxTakers = 1, SourceName = "" }));
         game.Until(() => Chat.Messages[0].CanClaimGift);
         scene.Run(0.5);
@@ -142,7 +143,8 @@ public sealed class ChatScreenTests : IDisposable
         float HeightOf(int row) => scene.Find<ChatMessageView>($"{row} Message").Transform.Position.Y;
 
         void SayInSchool(string text) => Do(x => Messages.Say(
-            new() { ChatBody = text }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x));
+            new() { ChatBody = text }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)),
+            x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x));
     }
 
     /// <summary>The world posts the line, but neither its answers nor what is said in the room arrive.</summary>
@@ -163,7 +165,8 @@ public sealed class ChatScreenTests : IDisposable
         };
         Write("Who has the ladder?");
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
-        game.Until(() => game.Current is not ChatView && game.Services.Resolve<ChatService>().LocalMessagesForTopic(school) is [{ Status: LocalMessageStatus.Error }]);
+        game.Until(() => game.Current is not ChatView
+            && game.Services.Resolve<ChatService>().LocalMessagesForTopic(school) is [{ Status: LocalMessageStatus.Error }]);
         game.Trouble = null;
 
         // It waits in its room, also where that was closed meanwhile.
@@ -307,7 +310,8 @@ public sealed class ChatScreenTests : IDisposable
 
         string? LatestLine() => game.Services.Resolve<ChatService>().LatestMessageForGroup(group)?.ChatBody;
 
-        void Say(string text) => Do(x => Messages.Say(new() { ChatBody = text }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
+        void Say(string text) => Do(x => Messages.Say(new() { ChatBody = text },
+            ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
     }
 
     /// <summary>A Korean syllable is only finished by the next one, or by the press on "Send".</summary>

@@ -35,7 +35,8 @@ public sealed class ChatServiceTests : IDisposable
     }
 
     private ChatService CreateChat() => new(
-        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(new Untranslated()), friends, DispatchProxy.Create<ILocalization, Korean>(), rig.Network.Logger);
+        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(new Untranslated()), friends,
+        DispatchProxy.Create<ILocalization, Korean>(), rig.Network.Logger);
 
     public void Dispose()
     {
@@ -113,7 +114,11 @@ public sealed class ChatServiceTests : IDisposable
     [Fact]
     public void Rooms_are_heard_while_the_members_of_groups_are_still_looked_up()
     {
-        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new() { Hit = true, Items = ["attic"u8.ToArray()] };
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new()
+        {
+            Hit = true,
+            Items = ["attic"u8.ToArray()]
+        };
         live.Silent = ChatConstants.GetGroupChatMembersKey("attic");
         rig.Network.Await(chat.InitializeOnEntryAsync(default));
         Send(school, Message("a", "hello"));
@@ -148,11 +153,20 @@ public sealed class ChatServiceTests : IDisposable
         Assert.Null(rig.Network.Await(chat.CreateGroupChatAsync(["ann", "ben"])));
         Assert.Null(rig.Network.Await(chat.CreateGroupChatAsync(["ben", "ann"])));
         Assert.Null(rig.Network.Await(chat.CreateGroupChatAsync(["ben"])));
-        string[] calls = [.. rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(ChatRequest), StringComparison.Ordinal)).Select(static x => x.Headers![CallHeader.Name]).TakeLast(3)];
+        string[] calls = [.. rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(ChatRequest), StringComparison.Ordinal))
+            .Select(static x => x.Headers![CallHeader.Name]).TakeLast(3)];
         Assert.Equal([0, 0, 2], calls.Select(x => Array.IndexOf(calls, x)));
 
-        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new() { Hit = true, Items = ["attic"u8.ToArray()] };
-        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Dictionary} {ChatConstants.GetGroupChatMembersKey("attic")}"] = new() { Hit = true, Fields = new() { ["ann"] = "Ann"u8.ToArray() } };
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Set} {ChatConstants.GetMyChatGroupsKey("me")}"] = new()
+        {
+            Hit = true,
+            Items = ["attic"u8.ToArray()]
+        };
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.Dictionary} {ChatConstants.GetGroupChatMembersKey("attic")}"] = new()
+        {
+            Hit = true,
+            Fields = new() { ["ann"] = "Ann"u8.ToArray() }
+        };
         var found = 0;
         chat.SilentGroupsChanged += () => found++;
         for (var i = 0; i < 2; i++)
@@ -252,7 +266,8 @@ public sealed class ChatServiceTests : IDisposable
         Say("c");
         Assert.Equal(["a", "c"], announced);
 
-        void Say(string text) => chat.OnStreamPacket(CacheAndStreamConstants.DirectToUserStreamKey("me"), new() { ChatStreamPacket = new() { Message = Private(text, text, "ann") } });
+        void Say(string text) => chat.OnStreamPacket(CacheAndStreamConstants.DirectToUserStreamKey("me"),
+            new() { ChatStreamPacket = new() { Message = Private(text, text, "ann") } });
     }
 
     /// <summary>Otherwise the desktop would tell of it twice.</summary>
@@ -266,7 +281,8 @@ public sealed class ChatServiceTests : IDisposable
         foreach (var isHouseGift in new[] { true, false })
         {
             var gift = Message($"{isHouseGift}", "");
-            chat.OnStreamPacket(ChatConstants.GuildRoomKey("old"), new() { ChatStreamPacket = new() { Message = gift, Variable = new() { Id = gift.Id, GiveStonesData = new() { GuildMode = isHouseGift } } } });
+            chat.OnStreamPacket(ChatConstants.GuildRoomKey("old"),
+                new() { ChatStreamPacket = new() { Message = gift, Variable = new() { Id = gift.Id, GiveStonesData = new() { GuildMode = isHouseGift } } } });
         }
         Assert.Equal(["False"], announced);
     }
@@ -395,8 +411,9 @@ public sealed class ChatServiceTests : IDisposable
         return message;
     }
 
-    private void Keep(string room, params ChatMessage[] messages) => live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.List} {room}{ChatConstants.MESSAGES_SUFFIX}"] =
-        new() { Hit = true, Items = [.. messages.Select(static x => CommonUtils.SerializeBinary(x))] };
+    private void Keep(string room, params ChatMessage[] messages) =>
+        live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.List} {room}{ChatConstants.MESSAGES_SUFFIX}"] =
+            new() { Hit = true, Items = [.. messages.Select(static x => CommonUtils.SerializeBinary(x))] };
 
     private void Send(string topic, ChatMessage message) => live.Clients[0].Streams.Find(x => x.Topic == topic).Stream.Writer.TryWrite(
         new() { Bytes = CommonUtils.SerializeBinary(new StreamPacket { ChatStreamPacket = new() { Message = message } }), Number = ++number });
@@ -417,7 +434,8 @@ public sealed class ChatServiceTests : IDisposable
 
         public void OnChatMessageSending(LocalChatMessage message, string topic) => Heard.Add($"sending {message.ChatBody}");
 
-        public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => Heard.Add($"sent {message.ChatBody}");
+        public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) =>
+            Heard.Add($"sent {message.ChatBody}");
 
         public void OnChatMessageError(LocalChatMessage message, string topic) => Heard.Add($"error {message.ChatBody}");
 

@@ -195,7 +195,8 @@ public sealed class CommentScreenTests : IDisposable
         Assert.False(thread.IsEmpty);
         scene.Back();
         // The player's own comment doesn't keep the others' from being loaded.
-        game.Await(game.World.DoAsync(x => Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "I was first.", Post.ThreadOf(thread.StoryID, "en"), x.World, x.Now)));
+        game.Await(game.World.DoAsync(x =>
+            Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "I was first.", Post.ThreadOf(thread.StoryID, "en"), x.World, x.Now)));
         game.Await(thread.SendMessage("I was second."));
         game.Until(() => thread.Comments is { Count: 2 });
 
@@ -239,7 +240,8 @@ public sealed class CommentScreenTests : IDisposable
 
         // Somebody writes after the comments were counted, and deletes that again.
         var count = Thread.CommentsCount;
-        Do(x => id = Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "Nobody knows the owl.", Post.ThreadOf(Thread.StoryID, "en"), x.World, x.Now));
+        Do(x => id = Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "Nobody knows the owl.",
+            Post.ThreadOf(Thread.StoryID, "en"), x.World, x.Now));
         scene.Click("Recent");
         game.Until(() => Thread.Comments!.Exists(x => x.ID == id));
         Assert.Equal((count + 1, count + 1), (Thread.Comments!.Count, Thread.CommentsCount));
@@ -280,7 +282,8 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(1);
         scene.SavePicture("comments-help");
         scene.Click("Help/Content/Panel/Close");
-        game.Until(() => game.Current is CommentsView && Thread.CanSubmitComment && game.Asked.Contains(nameof(AccountsRequest)) && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
+        game.Until(() => game.Current is CommentsView && Thread.CanSubmitComment && game.Asked.Contains(nameof(AccountsRequest))
+            && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
 
     private void Write(string screen, string text)

@@ -90,7 +90,8 @@ public sealed class CommentsServiceTests : IDisposable
         Assert.NotNull(Reply(other, "soup"));
         Assert.NotNull(Reply(thread, "soup"));
 
-        string[] ids = [.. rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal)).Select(static x => x.Headers![CallHeader.Name])];
+        string[] ids = [.. rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal))
+            .Select(static x => x.Headers![CallHeader.Name])];
         Assert.Equal([0, 0, 2, 3, 4, 5, 3], ids.Select(x => Array.IndexOf(ids, x)));
 
         StoryComment? Send(string text) => rig.Network.Await(comments.SendCommentAsync("LowWater", text));

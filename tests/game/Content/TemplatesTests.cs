@@ -34,7 +34,8 @@ public sealed class TemplatesTests
     public void Every_text_that_counts_down_has_a_place_for_the_time()
     {
         var texts = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "strings"), "UI*.json")
-            .SelectMany(static file => JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(file))!, static (file, x) => (File: Path.GetFileName(file), x.Key, Text: x.Value.ToString()))
+            .SelectMany(static file => JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(file))!,
+                static (file, x) => (File: Path.GetFileName(file), x.Key, Text: x.Value.ToString()))
             .ToLookup(static x => x.Key);
         var counting = (from file in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories)
                         let xml = File.ReadAllText(file)

@@ -29,7 +29,8 @@ public sealed class ChapterTests
         scene.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
         scene.Run(1);
         scene.Click(chapter);
-        scene.Host.Until(() => IsRinging() || scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
+        scene.Host.Until(
+            () => IsRinging() || scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
 
         var lines = new HashSet<string>();
         for (var taps = 0; scene.Has("StoryEvent"); taps++)
@@ -152,7 +153,8 @@ public sealed class ChapterTests
         Assert.Equal((false, null), (story.Popups.GetCurrentPopup() is GenericOneButtonPopupView, events.Selected));
 
         // Nothing reads on behind a screen that the story has opened.
-        var screen = ObjectCopier.Copy(story.Scene.Host.Part<TemplateLibrary>().Parse("""<object name="Above" fill="parent"><Canvas order="30000"/><AnswerByEnter isScreen="true"/><Image/></object>"""), null);
+        var screen = ObjectCopier.Copy(story.Scene.Host.Part<TemplateLibrary>()
+            .Parse("""<object name="Above" fill="parent"><Canvas order="30000"/><AnswerByEnter isScreen="true"/><Image/></object>"""), null);
         for (var i = 0; i < 3; i++)
             Type(Key.Enter);
         Assert.Equal("k10", story.Line);
@@ -189,7 +191,8 @@ public sealed class ChapterTests
         DialogueScriptPlaybackLineView Open()
         {
             game.Services.Resolve<IStoryEventService>().StartStory("FirstBell");
-            game.Until(() => new GalleryScene(game.Host) is var scene && scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
+            game.Until(() => new GalleryScene(game.Host) is var scene && scene.Has("Reading/Lines")
+                && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
             return new GalleryScene(game.Host).Find<DialogueScriptPlaybackLineView>("Reading/Lines");
         }
     }

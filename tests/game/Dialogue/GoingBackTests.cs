@@ -378,7 +378,8 @@ public sealed class GoingBackTests
     [Fact]
     public void Arrows_scroll_the_log_while_a_choice_waits_behind_it()
     {
-        using var story = new PlayedStory("== Start\n" + string.Concat(Enumerable.Range(1, 40).Select(static x => $"Line {x}. @g{x}\n")) + "* Yes. @g41\n* No. @g42");
+        using var story =
+            new PlayedStory("== Start\n" + string.Concat(Enumerable.Range(1, 40).Select(static x => $"Line {x}. @g{x}\n")) + "* Yes. @g41\n* No. @g42");
         story.ReadToChoices();
         story.Scene.Run(2);
         story.Scene.Click("OpenLog");
@@ -428,7 +429,8 @@ public sealed class GoingBackTests
         for (var line = 0; line < lines; line++)
         {
             for (var left = chance.Next(4); left > 0; left--)
-                text.Append("> ").AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
+                text.Append("> ")
+                    .AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
             // Half of the lines are the narrator's.
             text.Append($"{(chance.Next(2) == 0 ? "" : people[chance.Next(people.Length)] + ": ")}Line {line}. @g{line}\n");
         }
@@ -440,16 +442,21 @@ public sealed class GoingBackTests
 
     private static readonly string[] doings =
     [
-        "ACTOR {0} POS=Left EXPRESSION=smile", "ACTOR {0} POS=Right COLOR_MULTIPLY=#404080", "ACTOR {0} POS=hide", "ACTOR {0} EXPRESSION=angry COLOR_MULTIPLY=CLEAR",
+        "ACTOR {0} POS=Left EXPRESSION=smile", "ACTOR {0} POS=Right COLOR_MULTIPLY=#404080", "ACTOR {0} POS=hide",
+        "ACTOR {0} EXPRESSION=angry COLOR_MULTIPLY=CLEAR",
         "MOVE {0} Center 0.4 WAIT=false", "MOVE {0} Left 0.3", "CLEAR {0} 0.2", "CLEAR all 0", "DESTROY {0}", "FLIP_X {0}", "ALWAYS_ON_TOP {0}",
         "OBJECT {1} POS=Left", "OBJECT {1} PIN_ACTOR={0}/Face", "OBJECT {1} CLEAR_PIN_ACTOR=true", "OBJECT {1} FADE_OUT=0.2", "OBJECT {1} DESTROY",
-        "BACKGROUND library in 0.2", "BACKGROUND academy", "SCREEN MATERIAL Memory", "SCREEN MATERIAL CLEAR", "SCREEN FADEIN TIME=0.1", "SCREEN FADEOUT TIME=0.1",
+        "BACKGROUND library in 0.2", "BACKGROUND academy", "SCREEN MATERIAL Memory", "SCREEN MATERIAL CLEAR",
+        "SCREEN FADEIN TIME=0.1", "SCREEN FADEOUT TIME=0.1",
         "CAMERA_COPY Near From=Default priority=copy+1", "CAMERA Near Zoom=150%", "CAMERA Near DESTROY",
-        "MOVE {0} Right 2 WAIT=false", "MOVE_Y {0} 1 TIME=1.5 WAIT=false", "MOVE_Y {0} 0 TIME=0.5 WAIT=false", "CLEAR {0} 1.5 WAIT=false", "ACTOR {0} POS=hide WAIT=false", "ACTOR {0} POS=leftclear",
+        "MOVE {0} Right 2 WAIT=false", "MOVE_Y {0} 1 TIME=1.5 WAIT=false", "MOVE_Y {0} 0 TIME=0.5 WAIT=false", "CLEAR {0} 1.5 WAIT=false",
+        "ACTOR {0} POS=hide WAIT=false", "ACTOR {0} POS=leftclear",
         "ACTOR {0} FADE_OUT=1", "ACTOR {0} FADE_IN=0.5", "ACTOR {0} EXPRESSION=angry:1:shy WAIT=false", "OBJECT {1} FADE_IN=1", "OBJECT {1} FADE_OUT=1",
         "BACKGROUND shore in 1 Alignment=0 WAIT=false", "BACKGROUND shore crossfade 1.5 Alignment=1 WAIT=false", "BACKGROUND shore out 1 WAIT=false",
-        "CAMERA Zoom=140% TARGET_OFFSET=1,-2 TIME=2 WAIT=false", "CAMERA Zoom=100% TARGET_OFFSET=0,0", "SCREEN SHAKE Quake FORCE=0.5", "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 1", "SCREEN NOISE CLEAR",
-        "BGM Home FADE=0.5 FADEOUT=0.5", "BGM Rules FADE=0.5 FADEOUT=0.5", "BGM Home STOP FADE=0.5", "SFX Rain LOOP IN=0.5", "SFX Rain STOP OUT=0.5", "UILAYER Lake", "UILAYER Lake HIDE",
+        "CAMERA Zoom=140% TARGET_OFFSET=1,-2 TIME=2 WAIT=false", "CAMERA Zoom=100% TARGET_OFFSET=0,0", "SCREEN SHAKE Quake FORCE=0.5",
+        "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 1", "SCREEN NOISE CLEAR",
+        "BGM Home FADE=0.5 FADEOUT=0.5", "BGM Rules FADE=0.5 FADEOUT=0.5", "BGM Home STOP FADE=0.5", "SFX Rain LOOP IN=0.5",
+        "SFX Rain STOP OUT=0.5", "UILAYER Lake", "UILAYER Lake HIDE",
     ];
 
     /// <summary>Describes the stage once all actors have arrived.</summary>
@@ -457,12 +464,16 @@ public sealed class GoingBackTests
     {
         story.Scene.Run(4);
         var stage = story.Stage;
-        var actors = stage.Cast.Actors.Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 }).OrderBy(x => x.DialogueRenderer!.SortingOrder)
-            .Select(x => $"{x.ActorKeyName} {x.Transform.LocalPosition.X:0.0} {x.Transform.LocalPosition.Y:0.0} {x.DialogueTransform!.FlipX} {((DialogueLayeredModelController)x.DialogueRenderer!).CurrentExpressionIndex} {x.GetComponentInChildren<LayeredFigure>()!.Pose.Layers[0].Multiply}");
+        var actors = stage.Cast.Actors.Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 })
+            .OrderBy(x => x.DialogueRenderer!.SortingOrder)
+            .Select(x =>
+                $"{x.ActorKeyName} {x.Transform.LocalPosition.X:0.0} {x.Transform.LocalPosition.Y:0.0} {x.DialogueTransform!.FlipX} {((DialogueLayeredModelController)x.DialogueRenderer!).CurrentExpressionIndex} {x.GetComponentInChildren<LayeredFigure>()!.Pose.Layers[0].Multiply}");
         var objects = stage.ObjectsManager.Objects.Where(x => x is { ActiveSelf: true, Name: "Snow" or "Dust" or "Near" }).OrderBy(x => x.Name)
             .Select(x => $"{x.Name} {x.GetComponent<SceneObjectPin>() is { IsHeld: true }} {x.GetComponent<DialogueCamera>()?.Zoom:0.0}");
-        var (place, camera, live) = (stage.Background.BackgroundSprite!, (DialogueCamera)stage.Cameras.DefaultVirtualCamera!, stage.DialogueScene!.MainCameraBrain!.Live!.Name);
-        var picture = $"{(place.Color.A > 0 ? place.Sprite?.Texture.Name : "nowhere")} {place.Transform.LocalPosition.X:0.0} {live} {camera.Zoom:0.0} {camera.TargetOffset.Y:0.0} {stage.DialogueScene!.Noise?.Profile is not null} {stage.DialogueScene.GetNoiseScalor():0.0}";
+        var (place, camera, live) = (stage.Background.BackgroundSprite!, (DialogueCamera)stage.Cameras.DefaultVirtualCamera!,
+            stage.DialogueScene!.MainCameraBrain!.Live!.Name);
+        var picture =
+            $"{(place.Color.A > 0 ? place.Sprite?.Texture.Name : "nowhere")} {place.Transform.LocalPosition.X:0.0} {live} {camera.Zoom:0.0} {camera.TargetOffset.Y:0.0} {stage.DialogueScene!.Noise?.Profile is not null} {stage.DialogueScene.GetNoiseScalor():0.0}";
         var audio = story.Presenter.GetPlaybackView<AudioPlaybackController>()!;
         var sounds = new List<string?>();
         foreach (var channel in (Brindle.AudioChannelType[])[Brindle.AudioChannelType.BGM, Brindle.AudioChannelType.SFX])
@@ -474,7 +485,8 @@ public sealed class GoingBackTests
                 return false;
             }, audio.GetAudioScope());
         }
-        var words = story.LineView.CurrentSubLine.GetComponentsInChildren<Label>().Where(static x => x.SceneObject.ActiveInHierarchy).Select(static x => x.Text);
+        var words = story.LineView.CurrentSubLine.GetComponentsInChildren<Label>()
+            .Where(static x => x.SceneObject.ActiveInHierarchy).Select(static x => x.Text);
         return $"{string.Join(' ', words)} {string.Join(' ', sounds.Order())} {story.Scene.Has("Layers/Lake")} {picture}: {string.Join(", ", actors)}; {string.Join(", ", objects)}; {story.LineView.TachieScreen!.Graphic.Material?.Name} {story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts}";
     }
 
@@ -485,8 +497,10 @@ public sealed class GoingBackTests
         var made = new List<string>();
         if (stage.ObjectsManager.GetObject("Flakes") is { } flakes)
         {
-            var on = stage.Cast.Actors.Find(x => x.GetComponentInChildren<LayeredFigure>()!.TryFindPart("Face", out var face) && (face - flakes.Transform.Position).Length() < 0.3f);
-            made.Add($"speed {flakes.GetComponentInChildren<ParticleSystem>()!.SimulationSpeed} on {on?.ActorKeyName} who looks {(on!.GetComponentInChildren<LayeredFigure>()!.Pose.Find("GazeY")!.Value > 0 ? "up" : "down")}");
+            var on = stage.Cast.Actors
+                .Find(x => x.GetComponentInChildren<LayeredFigure>()!.TryFindPart("Face", out var face) && (face - flakes.Transform.Position).Length() < 0.3f);
+            made.Add(
+                $"speed {flakes.GetComponentInChildren<ParticleSystem>()!.SimulationSpeed} on {on?.ActorKeyName} who looks {(on!.GetComponentInChildren<LayeredFigure>()!.Pose.Find("GazeY")!.Value > 0 ? "up" : "down")}");
         }
         if (stage.Cameras.GetCamera("Near") is DialogueCamera near)
             made.Add($"Near {near.Zoom:0.0}");
@@ -495,7 +509,8 @@ public sealed class GoingBackTests
     }
 
     private static string Places(PlayedStory story) => string.Join(' ', story.Stage.Cast.Actors
-        .Where(x => !x.DialogueTransform!.CurrentPositionInfo.Cleared).OrderBy(x => x.ActorKeyName).Select(x => $"{x.ActorKeyName} {x.DialogueTransform!.CurrentPositionInfo.Slot}"));
+        .Where(x => !x.DialogueTransform!.CurrentPositionInfo.Cleared).OrderBy(x => x.ActorKeyName)
+            .Select(x => $"{x.ActorKeyName} {x.DialogueTransform!.CurrentPositionInfo.Slot}"));
 
     private static string Picture(PlayedStory story)
     {
@@ -503,7 +518,8 @@ public sealed class GoingBackTests
         var stage = story.Stage;
         var camera = (DialogueCamera)stage.Cameras.DefaultVirtualCamera!;
         var objects = stage.ObjectsManager.Objects.Where(x => x is { Name: "Rain" or "Snow" }).Select(x => $"{x.Name}@{x.Transform.LocalPosition.X:0} ");
-        return string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{string.Concat(objects)}zoom {camera.Zoom:0.0} roll {camera.Dutch:0} pan {camera.GetComponent<PositionComposer>()!.ScreenPosition.X:0.0}")
+        return string.Create(System.Globalization.CultureInfo.InvariantCulture,
+            $"{string.Concat(objects)}zoom {camera.Zoom:0.0} roll {camera.Dutch:0} pan {camera.GetComponent<PositionComposer>()!.ScreenPosition.X:0.0}")
             + (story.LineView.TachieScreen!.Graphic.Material is { Name: "Memory" } ? " tinted" : "") + (story.Scene.Has("Mosaic") ? " mosaic" : "")
             + (story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts ? " covered" : "")
             + (stage.DialogueScene!.BackgroundFrame!.Placing.ParallaxPosition is > 0 ? " far away" : "");
@@ -511,5 +527,6 @@ public sealed class GoingBackTests
 
     private static string Seen(PlayedStory story) => string.Join(' ', story.Stage.Cast.Actors
         .Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 })
-        .Select(x => x.ActorKeyName + (x.GetComponentInChildren<LayeredFigure>()?.Pose.Layers.Any(y => y.Multiply != Color.White) == true ? ", dark" : "")).Order());
+        .Select(x => x.ActorKeyName + (x.GetComponentInChildren<LayeredFigure>()?.Pose.Layers.Any(y => y.Multiply != Color.White) == true ? ", dark" : ""))
+        .Order());
 }

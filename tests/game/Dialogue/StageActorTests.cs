@@ -133,7 +133,8 @@ public sealed class StageActorTests : IDisposable
         {
             Stage.RunLine(new() { SelectedActor = "Wes", LocalizedActorName = "Wes" }, null);
             page.Run(1);
-            return [.. new[] { "Wes", "Dre", "Nik" }.Where(x => Stage.Cast.TryGetActor<DialogueActor>(x, out _)).Select(x => MathF.Round(Stage.Cast.Actors.Find(actor => actor.ActorKeyName == x)!.Transform.LocalPosition.X, 2))];
+            return [.. new[] { "Wes", "Dre", "Nik" }.Where(x => Stage.Cast.TryGetActor<DialogueActor>(x, out _))
+                .Select(x => MathF.Round(Stage.Cast.Actors.Find(actor => actor.ActorKeyName == x)!.Transform.LocalPosition.X, 2))];
         }
     }
 
@@ -182,7 +183,8 @@ public sealed class StageActorTests : IDisposable
         {
             page.Host.Step();
             Assert.True(figure.TryFindPart("Face", out var face));
-            Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.001f, $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
+            Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.001f,
+                $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
         }
     }
 

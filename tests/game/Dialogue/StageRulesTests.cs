@@ -18,7 +18,8 @@ public sealed class StageRulesTests : IDisposable
     [InlineData(FrameMatch.MatchWidthOrHeight, -1, 20, 80, 10, 10, 2)]
     [InlineData(FrameMatch.MatchWidthOrHeight, 7, 20, 80, 10, 10, 8)]
     [InlineData(FrameMatch.Expand, 0, 20, 80, 0, 10, 1)]
-    public void Pictures_of_any_shape_are_scaled_to_the_view(FrameMatch mode, float match, float width, float height, float pictureWidth, float pictureHeight, float expected) =>
+    public void Pictures_of_any_shape_are_scaled_to_the_view(
+        FrameMatch mode, float match, float width, float height, float pictureWidth, float pictureHeight, float expected) =>
         Assert.Equal(expected, DialogueFrame.CalculateScaleFactor(mode, match, new(width, height), new(pictureWidth, pictureHeight)), 1e-5f);
 
     [Fact]

@@ -133,7 +133,8 @@ public sealed partial class StoryContentTests
                 var other = tables.SelectMany(x => Table(x, language)).ToDictionary();
                 mistakes.AddRange(english.Keys.Except(other.Keys).Select(id => $"{program.Name}/{id} is missing in {language}"));
                 mistakes.AddRange(own.Keys.Except(english.Keys).Select(id => $"{program.Name}/{id} is only there in {language}"));
-                mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(id => !Marks(english[id]).SequenceEqual(Marks(other[id]))).Select(id => $"{program.Name}/{id} has other marks in {language}"));
+                mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(id => !Marks(english[id]).SequenceEqual(Marks(other[id])))
+                    .Select(id => $"{program.Name}/{id} has other marks in {language}"));
             }
         }
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));

@@ -23,7 +23,8 @@ public sealed partial class StoryPictureTests
         ["The dining hall"] = "refectory",
         ["East corridor"] = "corridor greendoor",
         ["The greenhouse"] = "greenhouse potqueue",
-        ["The harbour"] = "gathering gatheringlit harbour harbour12 harbour17 harbour31 harbour33dawn harbour36 harbourdark harbourdawn harbourdry harbourdusk harbourlow highwater pipe procession shore steps10dawn steps17 steps26 steps31 steps41",
+        ["The harbour"] =
+            "gathering gatheringlit harbour harbour12 harbour17 harbour31 harbour33dawn harbour36 harbourdark harbourdawn harbourdry harbourdusk harbourlow highwater pipe procession shore steps10dawn steps17 steps26 steps31 steps41",
         ["The lake"] = "fog",
         ["The library"] = "library",
         ["The lighthouse"] = "lighthouse lighthousehere",
@@ -82,8 +83,11 @@ public sealed partial class StoryPictureTests
                 else if (Leaving().Match(row) is { Success: true } leaving)
                     stage.Remove(leaving.Groups["who"].Value);
                 else if (Coming().Match(row) is { Success: true } coming)
-                    stage[coming.Groups["who"].Value] = SmallPerson().Match(row) is { Success: true } small ? small.Groups[1].Value : coming.Groups["who"].Value;
-                mistakes.AddRange(stage.Values.GroupBy(static x => x).Where(static x => x.Count() > 1).Select(x => $"{Path.GetFileName(file)}: {x.Key} at {row}"));
+                    stage[coming.Groups["who"].Value] = SmallPerson().Match(row) is { Success: true } small
+                        ? small.Groups[1].Value
+                        : coming.Groups["who"].Value;
+                mistakes.AddRange(stage.Values.GroupBy(static x => x).Where(static x => x.Count() > 1)
+                    .Select(x => $"{Path.GetFileName(file)}: {x.Key} at {row}"));
             }
         }
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));

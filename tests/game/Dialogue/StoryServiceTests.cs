@@ -17,7 +17,8 @@ public sealed class StoryServiceTests : IDisposable
         scene.Run(1);
     }
 
-    private ILifetimeScope Services => scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First().Services;
+    private ILifetimeScope Services =>
+        scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First().Services;
 
     private StoryEventService Stories => Services.Resolve<StoryEventService>();
 
@@ -42,7 +43,8 @@ public sealed class StoryServiceTests : IDisposable
     [Fact]
     public void Every_command_is_found_by_its_name()
     {
-        Type[] kinds = [typeof(StoryCommandKeyBase), typeof(IStoryCommandAssetProvider)], rooms = [typeof(StoryCommandKeyBase), typeof(StoryEventService), typeof(StoryServices)];
+        Type[] kinds = [typeof(StoryCommandKeyBase), typeof(IStoryCommandAssetProvider)],
+            rooms = [typeof(StoryCommandKeyBase), typeof(StoryEventService), typeof(StoryServices)];
         var all = rooms.SelectMany(static x => x.Assembly.GetTypes()).Where(x => !x.IsAbstract && kinds.Any(y => y.IsAssignableFrom(x))).ToArray();
         Assert.NotEmpty(all);
         Assert.DoesNotContain(all, x => !Services.IsRegistered(x));
@@ -80,7 +82,8 @@ public sealed class StoryServiceTests : IDisposable
         var read = Stories.StartStoryAsync("Torn");
         Answer("Buttons/Confirm");
         Until(() => scene.Has("Buttons/Confirm"));
-        File.WriteAllBytes(picture, Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=="));
+        File.WriteAllBytes(picture,
+            Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=="));
         Answer("Buttons/Confirm");
         var presenter = (DialogueScriptPresenterBase)Wait(read)!;
         Until(() => presenter.CurrentLine?.TextID == "line:torn1");

@@ -172,7 +172,8 @@ public sealed class StoryStageTests : IDisposable
         }
         Assert.True(ending.IsCompletedSuccessfully);
 
-        DialogueObjectPosition PlaceOf(string name) => view.Stage!.Cast.TryGetActor<DialogueTransform>(name, out var place) ? place.CurrentPositionInfo : default;
+        DialogueObjectPosition PlaceOf(string name) =>
+            view.Stage!.Cast.TryGetActor<DialogueTransform>(name, out var place) ? place.CurrentPositionInfo : default;
         float Seen(string name) =>
             !PlaceOf(name).Cleared && view.Stage!.Cast.TryGetActor<DialogueLayeredModelController>(name, out var body) ? body.LayeredModel.Color.A : 0;
     }
@@ -190,7 +191,8 @@ public sealed class StoryStageTests : IDisposable
             foreach (var corner in corners)
             {
                 var seen = Scene!.BackgroundFrame!.Transform.InverseTransformPoint(Camera.Transform.TransformPoint(corner));
-                Assert.True(Scene.BackgroundRenderer!.LocalBounds.Grow(1e-3f).Contains(new(seen.X, seen.Y)), $"{string.Join("; ", commands)} shows {seen} in frame {frames}.");
+                Assert.True(Scene.BackgroundRenderer!.LocalBounds.Grow(1e-3f).Contains(new(seen.X, seen.Y)),
+                    $"{string.Join("; ", commands)} shows {seen} in frame {frames}.");
             }
         }
     }

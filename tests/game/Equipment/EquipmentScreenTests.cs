@@ -62,7 +62,12 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("TakeOff");
         played.Until(() => played.Current is TrainingView);
         var character = Training.Details!.Instance;
-        Assert.Null(place switch { "PostCard" => character.PostCard, "MainAccessory" => character.MainAccessory, _ => (CommonEquipable?)character.SubAccessories?[0] });
+        Assert.Null(place switch
+        {
+            "PostCard" => character.PostCard,
+            "MainAccessory" => character.MainAccessory,
+            _ => (CommonEquipable?)character.SubAccessories?[0]
+        });
         AssertKept();
         Assert.Empty(played.Complaints);
     }
@@ -496,7 +501,8 @@ public sealed class EquipmentScreenTests : IDisposable
     public void A_spirit_that_nobody_has_can_only_be_looked_at()
     {
         var catalogue = played.Get<IModelMultiContainerProvider>();
-        InfoPopups.ShowSpirit(new(null, new() { ModelType = "SpiritKettleR5", Spirit = catalogue.Get<Spirit>("SpiritKettleR5") }, catalogue.BattleStatsProvider), played.Popups);
+        InfoPopups.ShowSpirit(new(null, new() { ModelType = "SpiritKettleR5", Spirit = catalogue.Get<Spirit>("SpiritKettleR5") },
+            catalogue.BattleStatsProvider), played.Popups);
         played.Until(() => played.Current is SpiritViewOnly);
         played.Scene.Run(0.5);
         played.SavePicture("equipment/SpiritOfAReward");

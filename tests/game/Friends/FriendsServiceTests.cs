@@ -16,7 +16,8 @@ public sealed class FriendsServiceTests : IDisposable
         friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content, new());
         screen = new(friends, network.Factory, new Untranslated());
         rig.World.On<ChatRequest>(static _ => new ChatResponse { BlockedUsers = ["rude"] });
-        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
+        rig.World.On<UserDataRequest>(
+            static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
     }
 
     public void Dispose()
@@ -135,7 +136,11 @@ public sealed class FriendsServiceTests : IDisposable
 
     private void Answer(long order, string[] contacts, string[] requests, HashSet<string>? asked = null)
     {
-        var answer = new FriendResponse { Asked = asked, Incidentals = new() { Friends = [.. contacts.Select(Entry)], FriendRequests = [.. requests.Select(Entry)] } };
+        var answer = new FriendResponse
+        {
+            Asked = asked,
+            Incidentals = new() { Friends = [.. contacts.Select(Entry)], FriendRequests = [.. requests.Select(Entry)] }
+        };
         rig.World.OnCall(nameof(FriendRequest), x => Task.FromResult(new WebAnswer(x.Url, 200, CommonUtils.SerializeBinary(answer), null) { Order = order }));
 
         static FriendEntry Entry(string uid) => new() { Uid = uid };

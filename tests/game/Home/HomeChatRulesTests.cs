@@ -13,13 +13,16 @@ public sealed class HomeChatRulesTests
         new()
         {
             Schedule = [entry],
-            SpecialSched = [new() { Name = "Broken", Start = "soon", End = "" }, new() { Name = "Lanterns", Start = "2/14", End = "2/15" }, new() { Name = "Wes", Start = "3/9", End = "3/9" }],
+            SpecialSched = [new() { Name = "Broken", Start = "soon", End = "" }, new() { Name = "Lanterns", Start = "2/14", End = "2/15" },
+                new() { Name = "Wes", Start = "3/9", End = "3/9" }],
         }, complaints.Add);
 
-    private static long Utx(string local) => CommonUtils.UnixTimeSeconds(DateTime.Parse(local, System.Globalization.CultureInfo.InvariantCulture).ToUniversalTime());
+    private static long Utx(string local) =>
+        CommonUtils.UnixTimeSeconds(DateTime.Parse(local, System.Globalization.CultureInfo.InvariantCulture).ToUniversalTime());
 
     private bool IsSaid(HomeScreenChatSchedule entry, string local, bool hasMail = false, string character = "Wes", (int Month, int Day) birthday = default) =>
-        Rules(entry).Find([entry.Type], new(Utx(local), state) { Character = character, Script = "HomeWes", AffinityLevel = 4, HasMail = hasMail, PlayerBirthday = birthday }).Count > 0;
+        Rules(entry).Find([entry.Type],
+            new(Utx(local), state) { Character = character, Script = "HomeWes", AffinityLevel = 4, HasMail = hasMail, PlayerBirthday = birthday }).Count > 0;
 
     [Theory]
     [InlineData("2026-02-14 12:00", true, null, null, null, null)]

@@ -103,8 +103,10 @@ public sealed class HomeHubTests
             var campaigns = nights.Where(x => x.IsActive(day)).Select(static x => x.Name).ToHashSet();
             var (xp, gold) = (CampusUtils.XPBoosterForDay(day, isFastForward: false), CampusUtils.GoldBoosterForDay(day, isFastForward: false));
             Assert.Equal(
-                (xp > 1, gold > 1, CampusUtils.ArcaneLightBoosterForDay(day) > 1, CampusUtils.XPBoosterForDay(day, isFastForward: true) > xp, CampusUtils.MaxFFTicketsForDay(day) > 5),
-                (campaigns.Contains("ExperienceNight"), campaigns.Contains("GoldNight"), campaigns.Contains("ArcaneNight"), campaigns.Contains("CampNight"), campaigns.Contains("TicketNight")));
+                (xp > 1, gold > 1, CampusUtils.ArcaneLightBoosterForDay(day) > 1, CampusUtils.XPBoosterForDay(day, isFastForward: true) > xp,
+                    CampusUtils.MaxFFTicketsForDay(day) > 5),
+                (campaigns.Contains("ExperienceNight"), campaigns.Contains("GoldNight"), campaigns.Contains("ArcaneNight"),
+                    campaigns.Contains("CampNight"), campaigns.Contains("TicketNight")));
         }
     }
 
@@ -238,8 +240,10 @@ public sealed class HomeHubTests
     [Fact]
     public void More_has_a_dot_for_each_that_a_door_behind_it_has()
     {
-        string[] FlagsIn(string template, string under) => [.. XDocument.Load(Path.Combine(Engine.ContentFolder.Find(), "templates", "Home", template)).Descendants()
-            .Where(x => (string?)x.Attribute("name") == under).Descendants("NotificationDot").SelectMany(static x => ((string)x.Attribute("Flags")!).Split(',')).Order()];
+        string[] FlagsIn(string template, string under) =>
+            [.. XDocument.Load(Path.Combine(Engine.ContentFolder.Find(), "templates", "Home", template)).Descendants()
+                .Where(x => (string?)x.Attribute("name") == under).Descendants("NotificationDot")
+            .SelectMany(static x => ((string)x.Attribute("Flags")!).Split(',')).Order()];
         Assert.Equal(FlagsIn("More.xml", "Doors"), FlagsIn("Home.xml", "More"));
     }
 }

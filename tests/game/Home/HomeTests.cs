@@ -37,7 +37,8 @@ public sealed class HomeTests : IDisposable
         game.TakePresent(scene);
         game.Until(() => Resident.Presenter is { IsSpeaking: false } && scene.Text("Speech/Text").Length > 0);
         var folder = Directory.CreateDirectory(Path.Combine(game.Host.Part<DataFolder>().Path, "stories")).FullName;
-        File.WriteAllText(Path.Combine(folder, "Asked.story"), "== Start\n== Ask\nWes: Is it cold where you come from? @ask1\n* Always. @ask2\n    Wes: Then sit by the stove. @ask3\n* Only at night. @ask4\n    Wes: It is always night here. @ask5");
+        File.WriteAllText(Path.Combine(folder, "Asked.story"),
+            "== Start\n== Ask\nWes: Is it cold where you come from? @ask1\n* Always. @ask2\n    Wes: Then sit by the stove. @ask3\n* Only at night. @ask4\n    Wes: It is always night here. @ask5");
         game.Host.Part<AssetLibrary>().AddFolder(folder);
         var presenter = Resident.Presenter!;
         game.Await(presenter.LoadProjectByAddressAsync("Asked"));

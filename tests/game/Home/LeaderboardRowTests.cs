@@ -21,11 +21,14 @@ public sealed class LeaderboardRowTests
         var cached = new LocalRankings { User = seen == 0 ? [] : new() { [UserLeaderboard.Rank] = seen } };
         var mine = told is { } index ? new UserLeaderboardEntry { Uid = "me", InternalRankIndex = index } : null;
 
-        Assert.Equal(new UserLeaderboardUserRank(text, value, delta), UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, UserLeaderboard.Rank, "me", cached, 500, mine));
+        Assert.Equal(new UserLeaderboardUserRank(text, value, delta),
+            UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, UserLeaderboard.Rank, "me", cached, 500, mine));
         if (place > 0)
             Assert.Equal(delta, rows[place - 1].Delta);
-        Assert.Equal(new UserLeaderboardUserRank("-", 500, 0), UserLeaderboardEntryDetailsUtility.GetCurrentRanking([], UserLeaderboard.Rank, "me", cached, 500, mine));
-        Assert.Equal(new UserLeaderboardUserRank("-", 500, 0), UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, UserLeaderboard.Rank, (PlayerDataService?)null, 500, mine));
+        Assert.Equal(new UserLeaderboardUserRank("-", 500, 0),
+            UserLeaderboardEntryDetailsUtility.GetCurrentRanking([], UserLeaderboard.Rank, "me", cached, 500, mine));
+        Assert.Equal(new UserLeaderboardUserRank("-", 500, 0),
+            UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, UserLeaderboard.Rank, (PlayerDataService?)null, 500, mine));
     }
 
     [Theory]
@@ -39,7 +42,8 @@ public sealed class LeaderboardRowTests
         var cached = new LocalRankings { Guild = new() { [GuildLeaderboard.GuildFame] = 7 } };
         var own = told is { } index ? new GuildLeaderboardEntry { Gid = gid, InternalRankIndex = index } : null;
 
-        Assert.Equal(new UserLeaderboardUserRank(text, value, delta), UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, GuildLeaderboard.GuildFame, gid, cached, 20, own));
+        Assert.Equal(new UserLeaderboardUserRank(text, value, delta),
+            UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, GuildLeaderboard.GuildFame, gid, cached, 20, own));
     }
 
     [Fact]
@@ -81,13 +85,16 @@ public sealed class LeaderboardRowTests
         guild.NotifyDetailsChanged();
 
         Assert.Equal(["Delta", "DeltaDisplay", "DeltaUp", "DeltaDown", "DeltaChanged", "IsEmpty", "IsLoadingOrEmpty", "guild"], told);
-        Assert.Equal((3, true, false, true, "3", 3, "", 0), (player.DeltaDisplay, player.DeltaDown, player.DeltaUp, player.DeltaChanged, player.PlatoonNumber, player.Rank, player.Icon, (int)player.IconRarity));
-        Assert.Equal(("Ferns", "GuildIcon_Mossgrove", "GuildApprovalNeeded", false, "2", ""), (guild.GuildName, guild.IconAddress, guild.ApprovalKey, guild.ApprovalNeeded, guild.Shard, guild.ClusterLeagueNameKey));
+        Assert.Equal((3, true, false, true, "3", 3, "", 0), (player.DeltaDisplay, player.DeltaDown, player.DeltaUp, player.DeltaChanged, player.PlatoonNumber,
+            player.Rank, player.Icon, (int)player.IconRarity));
+        Assert.Equal(("Ferns", "GuildIcon_Mossgrove", "GuildApprovalNeeded", false, "2", ""),
+            (guild.GuildName, guild.IconAddress, guild.ApprovalKey, guild.ApprovalNeeded, guild.Shard, guild.ClusterLeagueNameKey));
 
         // Without details a guild keeps only what doesn't change.
         guild.UpdateDetails("G", 5, null, 2, null);
         Assert.Equal(("", "GuildIcon_DarkLamp", 9), (guild.GuildName, guild.IconAddress, (int)guild.Members));
         guild.UpdateData(new() { Name = "Moss", GuildType = GuildType.Closed, MemberCount = 12, Intro = "Hello" });
-        Assert.Equal(("Moss", "GuildApprovalNeeded", true, 12, "Hello", 1), (guild.GuildName, guild.ApprovalKey, guild.ApprovalNeeded, (int)guild.Members, guild.Intro, guild.GuildLevel));
+        Assert.Equal(("Moss", "GuildApprovalNeeded", true, 12, "Hello", 1),
+            (guild.GuildName, guild.ApprovalKey, guild.ApprovalNeeded, (int)guild.Members, guild.Intro, guild.GuildLevel));
     }
 }

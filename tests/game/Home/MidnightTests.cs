@@ -62,7 +62,8 @@ public sealed class MidnightTests : IDisposable
         Assert.Null(game.Player.LoginPayout);
 
         // What home still fetches would run out of time when the clock jumps.
-        game.Until(() => game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<HomeTachie>()).Any(static x => x.Presenter is not null));
+        game.Until(() => game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<HomeTachie>())
+            .Any(static x => x.Presenter is not null));
         var midnight = game.Services.Resolve<ShardService>().UtxOfNextShardReset(game.Player.Shard);
         clock.Set(CommonUtils.DateTimeFromUTX(midnight).AddSeconds(1));
         game.TakePresent(scene);

@@ -98,7 +98,8 @@ public sealed class OpenScreensTests : IDisposable
         Assert.True(Scene.Find<Tab>(TabsOfWeeks()[0]).isOn);
         Assert.Empty(played.Complaints);
 
-        string[] TabsOfWeeks() => [.. played.Popups.FindTopPopup<MissionView>()!.GetComponentsInChildren<Tab>().Where(static x => x.IsActive && x.Name.StartsWith("Tab ")).Select(static x => x.Name)];
+        string[] TabsOfWeeks() => [.. played.Popups.FindTopPopup<MissionView>()!.GetComponentsInChildren<Tab>()
+            .Where(static x => x.IsActive && x.Name.StartsWith("Tab ")).Select(static x => x.Name)];
     }
 
     private void Open(string route)

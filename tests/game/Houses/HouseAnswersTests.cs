@@ -10,7 +10,8 @@ public sealed class HouseAnswersTests : IDisposable
 {
     private readonly PlayerRig rig = new();
 
-    private HouseService Houses => new(rig.Network.Network, rig.House, rig.Network.Time, null!, null!, rig.Network.Logger, rig.Network.Messenger, null!, rig.Network.Factory);
+    private HouseService Houses =>
+        new(rig.Network.Network, rig.House, rig.Network.Time, null!, null!, rig.Network.Logger, rig.Network.Messenger, null!, rig.Network.Factory);
 
     public void Dispose() => rig.Dispose();
 
@@ -26,7 +27,11 @@ public sealed class HouseAnswersTests : IDisposable
         rig.World.OnCall(nameof(UserDataRequest), async x =>
         {
             await records.Dequeue().Task;
-            return Answer(x, 9, new UserDataResponse { Incidentals = new() { Users = [.. CommonUtils.DeserializeBinary<UserDataRequest>(x.Body!)!.IDs!.Select(static x => new UserDataIncidental { Uid = x })] } });
+            return Answer(x, 9, new UserDataResponse
+            {
+                Incidentals =
+                new() { Users = [.. CommonUtils.DeserializeBinary<UserDataRequest>(x.Body!)!.IDs!.Select(static x => new UserDataIncidental { Uid = x })] }
+            });
         });
 
         var older = List(1, "hector", "ada");
@@ -62,8 +67,10 @@ public sealed class HouseAnswersTests : IDisposable
         page.Constructor(null!, null!, network.Messenger);
         var (waiting, dotsCleared) = (new HashSet<string>(), 0);
         network.Messenger.Register<NotificationBubbleViewedMessage>(this, (_, x) => dotsCleared += x.Flag == NotificationFlags.GuildApplicants ? 1 : 0);
-        rig.World.On<GuildCommandRequest>(x => x.GuildApplicationList ? new GuildCommandResponse { Applications = waiting } : new() { ExpectedErrorKey = APIExceptionConstants.NOT_APPLIED });
-        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
+        rig.World.On<GuildCommandRequest>(
+            x => x.GuildApplicationList ? new GuildCommandResponse { Applications = waiting } : new() { ExpectedErrorKey = APIExceptionConstants.NOT_APPLIED });
+        rig.World.On<UserDataRequest>(
+            static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid })] } });
         network.Await(page.GetApplicationsAsync());
         Assert.Equal((0, 0), (page.Applicants!.Count, dotsCleared));
 
@@ -108,15 +115,21 @@ public sealed class HouseAnswersTests : IDisposable
     [Fact]
     public void Whoever_waits_for_a_role_stands_with_the_ordinary_members_and_can_be_made_one()
     {
-        rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new() { Role = GuildRole.GrandMaster }, ["ada"] = new() { Role = GuildRole.PendingSync }, ["wes"] = new() { Role = GuildRole.Knight } } }] });
-        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid, Gid = "attic" })] } });
+        rig.Tell(new()
+        {
+            Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new() { Role = GuildRole.GrandMaster },
+            ["ada"] = new() { Role = GuildRole.PendingSync }, ["wes"] = new() { Role = GuildRole.Knight } } }]
+        });
+        rig.World.On<UserDataRequest>(static x =>
+            new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid, Gid = "attic" })] } });
         var page = new HouseRoleManagementViewModel(rig.Network.Network, rig.Profile, rig.House, rig.Network.Factory, Houses, rig.Network.Incidentals);
         rig.Network.Await(page.InitRolesAsync());
         Assert.Equal([("wes", false), ("ada", true)], Members());
         page.RemoveUserCommand.Execute(page.Places[^1]);
         Assert.Equal([("ada", false), ("wes", false)], Members().Order());
 
-        IEnumerable<(string?, bool)> Members() => page.Places.Where(static x => x.RoleKey == "HouseRoleKnight").Select(static x => (x.Member!.UserData.Uid, x.CanRemove));
+        IEnumerable<(string?, bool)> Members() =>
+            page.Places.Where(static x => x.RoleKey == "HouseRoleKnight").Select(static x => (x.Member!.UserData.Uid, x.CanRemove));
     }
 
     [Theory]
@@ -129,7 +142,8 @@ public sealed class HouseAnswersTests : IDisposable
         if (heir is not null)
             members.Add(heir, new());
         rig.Tell(new() { Guilds = [new() { Gid = "attic", Members = members, Heir = heir }] });
-        rig.World.On<UserDataRequest>(static x => new UserDataResponse { Incidentals = new() { Users = [new() { Uid = x.IDs!.Single(), CustomName = "Ada" }] } });
+        rig.World.On<UserDataRequest>(
+            static x => new UserDataResponse { Incidentals = new() { Users = [new() { Uid = x.IDs!.Single(), CustomName = "Ada" }] } });
         rig.Network.Popups.Confirms = false;
         rig.Network.Await(Houses.LeaveAsync());
         Assert.Equal([question], rig.Network.Popups.Shown);
@@ -170,7 +184,8 @@ public sealed class HouseAnswersTests : IDisposable
     public void A_ranking_that_didnt_come_doesnt_show_the_other_ones_houses()
     {
         var rankings = new HouseRankingsViewModel(rig.Network.Network);
-        rig.World.On<LeaderboardRequest>(static x => x.GuildLeaderboard == GuildLeaderboard.GuildLevel ? new LeaderboardResponse { GuildRows = [new() { Gid = "attic" }] } : new() { UnhandeledError = "gone" });
+        rig.World.On<LeaderboardRequest>(static x => x.GuildLeaderboard == GuildLeaderboard.GuildLevel
+            ? new LeaderboardResponse { GuildRows = [new() { Gid = "attic" }] } : new() { UnhandeledError = "gone" });
         foreach (var (board, rows) in new[] { (GuildLeaderboard.GuildLevel, 1), (GuildLeaderboard.GuildFame, 0), (GuildLeaderboard.GuildLevel, 1) })
         {
             rig.Network.Await(rankings.ShowAsync(board));
@@ -178,7 +193,9 @@ public sealed class HouseAnswersTests : IDisposable
         }
     }
 
-    private HouseViewModel MakeFinder() => new(rig.Network.Factory, rig.Profile, null!, rig.House, Houses, null!, null!, null!, rig.Network.Incidentals, null!, null!);
+    private HouseViewModel MakeFinder() =>
+        new(rig.Network.Factory, rig.Profile, null!, rig.House, Houses, null!, null!, null!, rig.Network.Incidentals, null!, null!);
 
-    private static WebAnswer Answer(WebCall call, long order, GameResponse response) => new(call.Url, 200, CommonUtils.SerializeBinary(response), null) { Order = order };
+    private static WebAnswer Answer(WebCall call, long order, GameResponse response) =>
+        new(call.Url, 200, CommonUtils.SerializeBinary(response), null) { Order = order };
 }

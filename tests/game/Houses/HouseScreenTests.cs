@@ -281,7 +281,9 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => dot.canvasGroup.Alpha > 0);
     }
 
-    /// <summary>Each ranking is fetched once. A row opens the house, from there a private chat with its head, and Back leads past the list of chats to the house.</summary>
+    /// <summary>
+    /// Each ranking is fetched once. A row opens the house, from there a private chat with its head, and Back leads past the list of chats to the house.
+    /// </summary>
     [Fact]
     public void The_houses_of_the_shard_can_be_compared_and_visited()
     {
@@ -366,7 +368,8 @@ public sealed class HouseScreenTests : IDisposable
             scene.Click("HouseGift/Content/Panel/Claim");
             ReadThanks();
         }
-        played.Until(() => board.ViewModel is { CanClaim: false, IsTaken: true } && chat.ChatGuildGift is { Claimable: false } && chat.Messages.Any(static x => x is { IsHouseGift: true, UserClaimedGift: true, CanClaimGift: false }));
+        played.Until(() => board.ViewModel is { CanClaim: false, IsTaken: true } && chat.ChatGuildGift is { Claimable: false }
+            && chat.Messages.Any(static x => x is { IsHouseGift: true, UserClaimedGift: true, CanClaimGift: false }));
         played.Game.Await(played.Popups.CloseThisPopupAsync(board));
         scene.Run(1);
         played.SavePicture("house-gift-taken");

@@ -17,7 +17,8 @@ public sealed class BoundWidgetsTests : IDisposable
     public void The_page_follows_its_view_model()
     {
         page.Scene.Click("Next");
-        page.WaitFor(() => page.Scene.Find<Image>("Person/Clip/Icon").Enabled && page.Scene.Find<Image>("PostCard/Card").Enabled && page.Scene.Find<Image>("Portrait").Enabled);
+        page.WaitFor(() => page.Scene.Find<Image>("Person/Clip/Icon").Enabled && page.Scene.Find<Image>("PostCard/Card").Enabled
+            && page.Scene.Find<Image>("Portrait").Enabled);
         page.Scene.Run(0.5);
         page.SavePicture("widgets");
         Assert.Equal(("Vernon", "1,235"), (page.Scene.Text("Name"), page.Scene.Text("Power")));
@@ -75,7 +76,9 @@ public sealed class BoundWidgetsTests : IDisposable
     public void What_has_no_ground_of_its_own_does_not_keep_that_of_the_thing_before()
     {
         Model.PostCard = new() { Name = "SuitCaseSSR" };
-        var image = page.Add("""<object name="Art"><Image sprite="Ground_E"/><ModelRarityBackgroundEvent m_Rarity="PostCard.Name" m_RarityBackgrounds="Art/Rarities"/></object>""").GetComponent<Image>()!;
+        var image =
+            page.Add(
+                """<object name="Art"><Image sprite="Ground_E"/><ModelRarityBackgroundEvent m_Rarity="PostCard.Name" m_RarityBackgrounds="Art/Rarities"/></object>""").GetComponent<Image>()!;
         Assert.Equal("Ground_SSR", image.Sprite?.Name);
         Model.PostCard = new() { Name = "Chest" };
         Assert.Equal("Ground_E", image.Sprite?.Name);
@@ -88,7 +91,8 @@ public sealed class BoundWidgetsTests : IDisposable
     [InlineData(-1, null)]
     public void A_recipe_takes_the_ground_of_the_highest_step_that_it_reaches(int level, string? expected)
     {
-        var ground = page.Add("""<object name="Art"><Image/><ModelRarityBackgroundEvent m_RarityBackgrounds="Art/Rarities"/></object>""").GetComponent<ModelRarityBackgroundEvent>()!;
+        var ground = page.Add("""<object name="Art"><Image/><ModelRarityBackgroundEvent m_RarityBackgrounds="Art/Rarities"/></object>""")
+            .GetComponent<ModelRarityBackgroundEvent>()!;
         Assert.Equal(expected, ground.GetBackgroundForRecipes(level)?.Name);
     }
 
@@ -116,7 +120,8 @@ public sealed class BoundWidgetsTests : IDisposable
     [Fact]
     public void Panels_follow_whether_something_is_empty()
     {
-        var item = page.Add("""<object name="Panel"><CanvasGroup interactable="false"/><ShowOrHideEmptyPackagePayoutEvent m_BindPackagePayout="Payout"/></object>""");
+        var item =
+            page.Add("""<object name="Panel"><CanvasGroup interactable="false"/><ShowOrHideEmptyPackagePayoutEvent m_BindPackagePayout="Payout"/></object>""");
         var (panel, group) = (item.GetComponent<ShowOrHideEmptyPackagePayoutEvent>()!, item.GetComponent<CanvasGroup>()!);
         Assert.Equal((1, true, false), (group.Alpha, group.BlocksRaycasts, group.Interactable));
         Model.Payout = new() { Currency = new() { ["Gold"] = 1 } };
@@ -204,6 +209,7 @@ public sealed class BoundWidgetsTests : IDisposable
         Assert.Equal(text.Count(x => x == '\t') - 1, text.Count(x => x == '\n'));
         Assert.All(text.Split(' ', '\t', '\n'), word => Assert.InRange(word.Length, 0, 6));
         Assert.DoesNotContain(RandomTextGenerator.RandomString(500, 3, addSpace: true, addParagraph: false), char.IsControl);
-        Assert.All(RandomTextGenerator.RandomString(500, 3, addSpace: false, addParagraph: false), x => Assert.True(char.IsAsciiLetterUpper(x) || char.IsAsciiDigit(x) || ",.!?".Contains(x)));
+        Assert.All(RandomTextGenerator.RandomString(500, 3, addSpace: false, addParagraph: false),
+            x => Assert.True(char.IsAsciiLetterUpper(x) || char.IsAsciiDigit(x) || ",.!?".Contains(x)));
     }
 }

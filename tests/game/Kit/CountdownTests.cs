@@ -101,7 +101,8 @@ public sealed class CountdownTests : IDisposable
 
     private SceneObject AddTimer(string type, string fields)
     {
-        var timer = page.Add($"""<object name="Timer"><Label/><LocalizeTextEvent id="text" entry="Gallery/LightsOutIn"/><{type} localizeText="@text" {fields}/></object>""");
+        var timer = page.Add(
+            $"""<object name="Timer"><Label/><LocalizeTextEvent id="text" entry="Gallery/LightsOutIn"/><{type} localizeText="@text" {fields}/></object>""");
         page.Scene.Run(0.05);
         return timer;
     }

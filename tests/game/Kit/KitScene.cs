@@ -21,7 +21,8 @@ internal sealed class KitScene : IDisposable
     public PopupFactory Popups => Game.Popups;
     public List<string> Complaints { get; }
 
-    public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
+    public T Top<T>() where T : class =>
+        Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
     /// <summary>Adds more objects to the screen, with the same services, assets and view model as the rest.</summary>
     public SceneObject Add(string template)

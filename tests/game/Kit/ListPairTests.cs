@@ -60,8 +60,10 @@ public sealed class ListPairTests : IDisposable
         kit.Scene.Run(0.2);
         Assert.Empty(Shown());
 
-        List<string> Shown() => [.. kit.Scene.Find<ListLayoutGroup>("Skills/Viewport/Content").SceneObject.GetComponentsInChildren<TrainingSkillDetailsBehaviour>()
-            .Where(static x => ContentLayoutUtility.IsContentActive(x.SceneObject.Rect)).OrderByDescending(static x => x.Transform.Position.Y).Select(static x => x.Details!.Name!)];
+        List<string> Shown() =>
+            [.. kit.Scene.Find<ListLayoutGroup>("Skills/Viewport/Content").SceneObject.GetComponentsInChildren<TrainingSkillDetailsBehaviour>()
+                .Where(static x => ContentLayoutUtility.IsContentActive(x.SceneObject.Rect)).OrderByDescending(static x => x.Transform.Position.Y)
+            .Select(static x => x.Details!.Name!)];
     }
 
     private SceneObject Add(ILifetimeScope services, string template)

@@ -43,7 +43,8 @@ public sealed class PayoutTests
         };
         var rows = PackageItemDataContentProvider.CountPieces(PackageItemDataContentProvider.ProcessPackagePayout(payout, catalogue));
         Assert.Equal(
-            "Accessories:DivineRing2 Accessories:GoldRing1 Spirits:SpiritCandleR52 MaestroBrushTokens:MaestroBrushToken4 MaestroBrushTokens:MaestroBrushToken1", Describe(rows));
+            "Accessories:DivineRing2 Accessories:GoldRing1 Spirits:SpiritCandleR52 MaestroBrushTokens:MaestroBrushToken4 MaestroBrushTokens:MaestroBrushToken1",
+            Describe(rows));
     }
 
     [Fact]
@@ -107,7 +108,8 @@ public sealed class PayoutTests
         var row = new PackageItemData();
         Assert.Equal((null, null, null, "FS"), (row.NameKey, row.DescriptionKey, row.MicroIcon, row.FullSizeImage));
         row.ItemName = "PStones";
-        Assert.Equal(("PStonesName", "PStonesDescription", "MicroPStones", "FSPStones", true), (row.NameKey, row.DescriptionKey, row.MicroIcon, row.FullSizeImage, row.IsPaid));
+        Assert.Equal(("PStonesName", "PStonesDescription", "MicroPStones", "FSPStones", true),
+            (row.NameKey, row.DescriptionKey, row.MicroIcon, row.FullSizeImage, row.IsPaid));
         Assert.Null(PackageItemDataUtility.ItemDataFromModel(new Buff()));
         Assert.IsType<PackageItemData>(PackageItemDataUtility.ItemDataFromModel(catalogue.Get<Gem>("GemEmber3")));
     }

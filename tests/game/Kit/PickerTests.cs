@@ -105,13 +105,15 @@ public sealed class PickerTests : IDisposable
     public void Postcards_linked_to_their_owner_come_first_then_what_fits()
     {
         Open("PostCard");
-        var owner = new PickerSamples(PlayerRig.Content).Characters(64).First(x => PlayerRig.Content.GetAll<Brindle.Battle.PostCard>().Any(y => y.LinkTarget == x.Name));
+        var owner = new PickerSamples(PlayerRig.Content).Characters(64)
+            .First(x => PlayerRig.Content.GetAll<Brindle.Battle.PostCard>().Any(y => y.LinkTarget == x.Name));
         kit.Top<GenericPostCardSelectView>().ViewModel.OwningMob = owner;
         Scene.Run(0.1);
         var cards = Scene.Find<PostCardInstanceDetailsContentProvider>("Things").List!;
         Assert.Equal(owner.Name, cards[0].PostCard.LinkTarget);
         Assert.Equal(
-            cards.OrderByDescending(x => x.PostCard.LinkTarget == owner.Name).ThenByDescending(x => x.CanEquip).ThenByDescending(x => x.Rarity).ThenByDescending(x => x.Power), cards);
+            cards.OrderByDescending(x => x.PostCard.LinkTarget == owner.Name).ThenByDescending(x => x.CanEquip)
+                .ThenByDescending(x => x.Rarity).ThenByDescending(x => x.Power), cards);
     }
 
     [Fact]

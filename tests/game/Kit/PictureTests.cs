@@ -52,7 +52,9 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_place_that_comes_back_to_a_wide_window_fills_it_at_once()
     {
-        var taker = page.Add("""<object name="Home"><TakesWindow/><object name="Place" size="1080 2340"><Image sprite="uibg_academy"/><WideImage/></object></object>""").GetComponent<TakesWindow>()!;
+        var taker =
+            page.Add("""<object name="Home"><TakesWindow/><object name="Place" size="1080 2340"><Image sprite="uibg_academy"/><WideImage/></object></object>""")
+                .GetComponent<TakesWindow>()!;
         var image = taker.GetComponentInChildren<Image>()!;
         Fit();
         page.WaitFor(() => image.Sprite!.Name == "Wide_academy");
@@ -160,5 +162,6 @@ public sealed class PictureTests : IDisposable
         return seen;
     }
 
-    private static IEnumerable<string> ChildrenOf(Component place) => Enumerable.Range(0, place.Transform.ChildCount).Select(x => place.Transform.GetChild(x).Name);
+    private static IEnumerable<string> ChildrenOf(Component place) =>
+        Enumerable.Range(0, place.Transform.ChildCount).Select(x => place.Transform.GetChild(x).Name);
 }

@@ -54,7 +54,8 @@ public sealed class RewardPopupTests
     {
         using var played = new PlayedScreen("Rewards");
         played.Scene.Run(3);
-        var rows = played.Top<RewardsLootView>().SceneObject.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).Select(x => (x.Name, x.Item!)).ToList();
+        var rows = played.Top<RewardsLootView>().SceneObject.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled)
+            .Select(x => (x.Name, x.Item!)).ToList();
         Assert.True(rows.Count >= 12);
         foreach (var (cell, row) in rows.Take(12))
         {
@@ -93,7 +94,8 @@ public sealed class RewardPopupTests
             new(0, new() { Mobs = ["CharWesAcademy"] }),
         ]);
         page.Scene.Run(0.2);
-        Assert.Equal([("CharAshAcademy", 75), ("CharWesAcademy", 0), ("FStones", 12.5f), ("Gold", 12.5f)], list.List!.Select(x => (x.PackageItem!.ItemName!, x.Percent)).Order());
+        Assert.Equal([("CharAshAcademy", 75), ("CharWesAcademy", 0), ("FStones", 12.5f), ("Gold", 12.5f)],
+            list.List!.Select(x => (x.PackageItem!.ItemName!, x.Percent)).Order());
         Assert.Contains("12.5%", root.GetComponentsInChildren<Label>().Select(x => x.Text));
         list.Build([new(0, new() { Tickets = new() { ["HammerSR"] = 1 } })]);
         Assert.Equal(0, Assert.Single(list.List!).Percent);
@@ -122,8 +124,10 @@ public sealed class RewardPopupTests
         var missing = cells.Count == 0 ? ["any cell"] : new List<string>();
         foreach (var cell in cells)
         {
-            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Image>().Where(x => x.SceneObject.ActiveInHierarchy && x is not { Sprite: not null, Enabled: true }).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
-            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Label>().Where(x => x.Text.Length == 0).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
+            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Image>()
+                .Where(x => x.SceneObject.ActiveInHierarchy && x is not { Sprite: not null, Enabled: true }).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
+            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Label>().Where(x => x.Text.Length == 0)
+                .Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
         }
         return missing;
     }

@@ -45,12 +45,20 @@ public sealed class MailboxTests
     {
         using var played = new PlayedScreen("Mailbox");
         var letters = played.Top<MailBoxView>().GetComponentsInChildren<MailBoxListContentProvider>().First();
-        Assert.Equal("Your team has taken Bellhush", played.Game.Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["War/WarMap2_b3"] })));
+        Assert.Equal("Your team has taken Bellhush",
+            played.Game.Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["War/WarMap2_b3"] })));
         // Those who send a letter say what in it is a key. Elsewhere, players may have written one.
-        Assert.StartsWith("Held until dawn: Bellhush · ", played.Game.Await(letters.LocalizedText(new() { Description = "Letters/CastlesHeld0", DescriptionArgs = ["War/WarMap2_b3 War/WarMap2_b2"], DescriptionKeys = [0] })), StringComparison.Ordinal);
-        Assert.Equal("Your team has taken UI/Chat", played.Game.Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["UI/Chat"], DescriptionKeys = [] })));
+        Assert.StartsWith("Held until dawn: Bellhush · ", played.Game.Await(letters.LocalizedText(new()
+        {
+            Description = "Letters/CastlesHeld0",
+            DescriptionArgs = ["War/WarMap2_b3 War/WarMap2_b2"], DescriptionKeys = [0]
+        })), StringComparison.Ordinal);
+        Assert.Equal("Your team has taken UI/Chat", played.Game
+            .Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["UI/Chat"], DescriptionKeys = [] })));
         // Older letters don't say it.
-        Assert.StartsWith("Held until dawn: Bellhush · ", played.Game.Await(letters.LocalizedText(new() { Description = "Letters/CastlesHeld0", DescriptionArgs = ["War/WarMap2_b3", "War/WarMap2_b2"] })), StringComparison.Ordinal);
+        Assert.StartsWith("Held until dawn: Bellhush · ",
+            played.Game.Await(letters.LocalizedText(new() { Description = "Letters/CastlesHeld0", DescriptionArgs = ["War/WarMap2_b3", "War/WarMap2_b2"] })),
+            StringComparison.Ordinal);
     }
 
     /// <summary>From the fight in the evening to the letter in the morning.</summary>
@@ -67,7 +75,8 @@ public sealed class MailboxTests
             var arena = network.Do(new ArenaRequest { GetTargets = true }).FetchAsync<ArenaResponse>();
             game.Await(arena);
             game.Await(network.Do(new ArenaRequest { Challenge = arena.Result!.UserRows![0].Uid }).FetchAsync<ArenaResponse>());
-            game.Await(network.Do(new MailboxRequest { MailIDs = [.. game.Services.Resolve<MailService>().Mailbox.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>());
+            game.Await(network.Do(new MailboxRequest { MailIDs = [.. game.Services.Resolve<MailService>().Mailbox.Select(static x => x.Id)] })
+                .FetchAsync<MailboxResponse>());
 
             clock.Advance(86_400);
             game.Start();
@@ -100,7 +109,8 @@ public sealed class MailboxTests
     [InlineData("", "")]
     public void Letters_are_claimed_in_batches_of_less_than_fifty_things(string letters, string batches)
     {
-        var rows = letters.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => new MailboxRow { Payout = new() { Mobs = [.. Enumerable.Repeat("x", int.Parse(x, null))] } });
+        var rows = letters.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(x => new MailboxRow { Payout = new() { Mobs = [.. Enumerable.Repeat("x", int.Parse(x, null))] } });
         Assert.Equal(batches, string.Join(" | ", MailBoxViewModel.BatchesOf(rows).Select(x => string.Join(' ', x.Select(y => y.Payout!.Mobs!.Count)))));
     }
 }

@@ -46,7 +46,8 @@ public sealed class ComicTests : IDisposable
 
         // The film on the next page has a sound of its own.
         var film = default(AudioSource);
-        played.Until(() => (film = view.Instance!.GetComponentsInChildren<AudioSource>().Find(static x => x is { Name: "Water", IsPlaying: true })) is not null);
+        played.Until(() =>
+            (film = view.Instance!.GetComponentsInChildren<AudioSource>().Find(static x => x is { Name: "Water", IsPlaying: true })) is not null);
         var heard = new List<bool> { film!.IsPlaying };
         for (var presses = 0; presses < 2; presses++)
         {

@@ -133,7 +133,9 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void A_restored_or_new_account_is_the_one_that_logs_in()
     {
-        rig.World.On<RestoreRequest>(x => x.RestoreCode == "right" ? new RestoreResponse { Clid = "a", Uid = "1" } : new() { ExpectedErrorKey = APIExceptionConstants.RESTORE_CODE_INVALID });
+        rig.World.On<RestoreRequest>(x => x.RestoreCode == "right"
+            ? new RestoreResponse { Clid = "a", Uid = "1" }
+            : new() { ExpectedErrorKey = APIExceptionConstants.RESTORE_CODE_INVALID });
         rig.Login();
         Assert.True(rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "wrong" }))!.IsErrored);
         Assert.Equal("me", rig.Network.Uid);

@@ -28,7 +28,8 @@ internal sealed class FakeLive : ILiveClientFactory
         public bool IsClosed { get; private set; }
         public List<(string Topic, Channel<LiveMessage> Stream)> Streams { get; } = [];
 
-        public Task<LiveValue> ReadAsync(string cache, string kind, string key) => key == live.Silent ? new TaskCompletionSource<LiveValue>().Task : Task.FromResult(live.Values.GetValueOrDefault($"{cache} {kind} {key}") ?? new());
+        public Task<LiveValue> ReadAsync(string cache, string kind, string key) =>
+            key == live.Silent ? new TaskCompletionSource<LiveValue>().Task : Task.FromResult(live.Values.GetValueOrDefault($"{cache} {kind} {key}") ?? new());
 
         public async Task<LiveSubscription> SubscribeAsync(string cache, string topic)
         {

@@ -22,7 +22,8 @@ internal sealed class FakeWorld : IWebClient
     public void On<REQ>(Func<REQ, GameResponse> answer) where REQ : GameRequest => OnAsync<REQ>(x => Task.FromResult(answer(x)));
 
     public void OnAsync<REQ>(Func<REQ, Task<GameResponse>> answer) where REQ : GameRequest =>
-        OnCall(typeof(REQ).Name, async call => new(call.Url, 200, CommonUtils.SerializeBinary(await answer(CommonUtils.DeserializeBinary<REQ>(call.Body!)!)), null));
+        OnCall(typeof(REQ).Name,
+            async call => new(call.Url, 200, CommonUtils.SerializeBinary(await answer(CommonUtils.DeserializeBinary<REQ>(call.Body!)!)), null));
 
     public void OnCall(string name, Func<WebCall, Task<WebAnswer>> answer) => handlers[name] = answer;
 

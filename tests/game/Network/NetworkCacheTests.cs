@@ -19,7 +19,11 @@ public sealed class NetworkCacheTests : IDisposable
     [Fact]
     public void Players_are_remembered_for_five_minutes_as_far_as_they_were_told_and_oneself_as_one_is()
     {
-        Tell(new UserDataResponse { TotalPowers = new() { ["a"] = 7 }, Incidentals = new() { Users = [new() { Uid = "a" }, new() { Uid = "b" }], Guilds = [new() { Gid = "g" }] } });
+        Tell(new UserDataResponse
+        {
+            TotalPowers = new() { ["a"] = 7 },
+            Incidentals = new() { Users = [new() { Uid = "a" }, new() { Uid = "b" }], Guilds = [new() { Gid = "g" }] }
+        });
 
         Assert.True(Knows(new UserDataRequest { IDs = ["a", "b"] }));
         Assert.True(Knows(new UserDataRequest { IDs = ["a"], IncludeTotalPowers = true }));
@@ -70,7 +74,8 @@ public sealed class NetworkCacheTests : IDisposable
     [Fact]
     public void A_package_is_asked_for_once()
     {
-        rig.World.On<PackageRequest>(x => new PackageResponse { Incidentals = new() { Packages = x.Pkgs!.Where(y => y == "Gift").ToDictionary(y => y, _ => new PackagePayout()) } });
+        rig.World.On<PackageRequest>(
+            x => new PackageResponse { Incidentals = new() { Packages = x.Pkgs!.Where(y => y == "Gift").ToDictionary(y => y, _ => new PackagePayout()) } });
         var packages = new PackageService(rig.Network);
         var calls = rig.World.Calls.Count;
 

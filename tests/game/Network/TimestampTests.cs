@@ -13,7 +13,8 @@ public sealed class TimestampTests : IDisposable
     public TimestampTests()
     {
         rig.Login();
-        rig.World.On<BannersRequest>(_ => isRefused ? new() { ExpectedErrorKey = "NotAllowed" } : new BannersResponse { Refresh = lifetime == 0 ? 0 : rig.Clock.Seconds + lifetime });
+        rig.World.On<BannersRequest>(
+            _ => isRefused ? new() { ExpectedErrorKey = "NotAllowed" } : new BannersResponse { Refresh = lifetime == 0 ? 0 : rig.Clock.Seconds + lifetime });
         rig.Await(rig.Timestamps.InitializeAfterLoginAndSync());
     }
 
@@ -154,7 +155,8 @@ public sealed class TimestampTests : IDisposable
         rig.Await(rig.Timestamps.RefreshAsync(NetworkCacheUtility.MissionsRequest, forced: false));
 
         RunTicking(40);
-        Assert.Equal([nameof(MissionsRequest), nameof(LoginRequest), nameof(MissionsRequest)], rig.World.Requests.Where(static x => x.EndsWith("Request")).TakeLast(3));
+        Assert.Equal([nameof(MissionsRequest), nameof(LoginRequest), nameof(MissionsRequest)],
+            rig.World.Requests.Where(static x => x.EndsWith("Request")).TakeLast(3));
     }
 
     /// <summary>A failed renewal would otherwise restart the game, with whatever the player has left open.</summary>
@@ -171,8 +173,11 @@ public sealed class TimestampTests : IDisposable
         rig.Timestamps.AddListener<LoginRequest, LoginResponse>(new(), static _ => { });
         var (logins, looks) = (0, 0);
         rig.World.OnCall(nameof(LoginRequest), x => Task.FromResult(
-            ++logins <= lostLogins ? new WebAnswer(x.Url, 0, [], "cut off") : new(x.Url, 200, CommonUtils.SerializeBinary(new LoginResponse { Session = "second" }), null)));
-        rig.World.OnCall(JsonInvalidationService.LastWritesFile, x => Task.FromResult(++looks <= lostLooks ? new WebAnswer(x.Url, 0, [], "cut off") : new(x.Url, 404, [], "not found")));
+            ++logins <= lostLogins
+                ? new WebAnswer(x.Url, 0, [], "cut off")
+                : new(x.Url, 200, CommonUtils.SerializeBinary(new LoginResponse { Session = "second" }), null)));
+        rig.World.OnCall(JsonInvalidationService.LastWritesFile,
+            x => Task.FromResult(++looks <= lostLooks ? new WebAnswer(x.Url, 0, [], "cut off") : new(x.Url, 404, [], "not found")));
         RunTicking(60);
 
         // The files on the device are compared on another thread.
@@ -194,7 +199,14 @@ public sealed class TimestampTests : IDisposable
         rig.World.On<LoginRequest>(_ => new LoginResponse
         {
             Session = "first",
-            Incidentals = new() { Currency = new() { Refillables = new() { [RefillableCurrency.Arena] = new() { TimeUntilReset = rig.Clock.Seconds - behind < midnight ? midnight : midnight + 86400 } } } },
+            Incidentals = new()
+            {
+                Currency = new()
+                {
+                    Refillables =
+                new() { [RefillableCurrency.Arena] = new() { TimeUntilReset = rig.Clock.Seconds - behind < midnight ? midnight : midnight + 86400 } }
+                }
+            },
         });
         rig.Await(rig.Timestamps.AddLoginMidnightRefreshAsync(shard: 1));
         rig.Timestamps.AddListener<LoginRequest, LoginResponse>(new(), static _ => { });

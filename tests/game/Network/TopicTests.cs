@@ -146,7 +146,11 @@ public sealed class TopicTests : IDisposable
     public void Nothing_under_a_key_is_empty_and_an_error_is_none()
     {
         Connect();
-        live.Values["nl-prd-chat-cache list room"] = new() { Hit = true, Items = [CommonUtils.SerializeBinary(new StreamPacket { Version = 1 }), CommonUtils.SerializeBinary(new StreamPacket { Version = 2 })] };
+        live.Values["nl-prd-chat-cache list room"] = new()
+        {
+            Hit = true,
+            Items = [CommonUtils.SerializeBinary(new StreamPacket { Version = 1 }), CommonUtils.SerializeBinary(new StreamPacket { Version = 2 })]
+        };
         live.Values["nl-prd-game-cache dictionary names"] = new() { Hit = true, Fields = new() { ["a"] = Encoding.UTF8.GetBytes("Wes") } };
         live.Values["nl-prd-game-cache set broken"] = new() { Error = "gone" };
 

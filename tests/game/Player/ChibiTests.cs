@@ -81,7 +81,11 @@ public sealed class ChibiTests : IDisposable
     [Fact]
     public void Fondness_earns_rewards_until_they_are_claimed()
     {
-        rig.Tell(new() { Ownership = new() { CharacterAffinity = new() { ["Wes"] = 50 } }, CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1] } } });
+        rig.Tell(new()
+        {
+            Ownership = new() { CharacterAffinity = new() { ["Wes"] = 50 } },
+            CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1] } }
+        });
         Assert.Equal((2, true), (characters.AffinityLevelForCharacter("Wes"), characters.IsAnyAffinityRewardClaimable("Wes")));
         rig.Tell(new() { CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1, 2] } } });
         Assert.False(characters.IsAnyAffinityRewardClaimable("Wes"));

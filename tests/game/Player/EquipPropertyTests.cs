@@ -113,7 +113,8 @@ public sealed class EquipPropertyTests : IDisposable
     private IEnumerable<string> Worn(string who)
     {
         Assert.True(rig.Inventory.TryGetMonster(who, out var x));
-        string?[] worn = [x.PostCard?.ModelType, x.MainAccessory?.ID, .. (x.SubAccessories ?? []).Select(static y => y?.ID), .. (x.Spirit ?? []).Select(static y => y?.ID)];
+        string?[] worn = [x.PostCard?.ModelType, x.MainAccessory?.ID, .. (x.SubAccessories ?? []).Select(static y => y?.ID),
+            .. (x.Spirit ?? []).Select(static y => y?.ID)];
         return [.. worn.OfType<string>()];
     }
 
@@ -127,9 +128,11 @@ public sealed class EquipPropertyTests : IDisposable
         rig.Give([.. characters.Select(static x => new MonsterInstance { ModelType = x })]);
         rig.Give(
             new PostCardInstance { ModelType = "PCAshmere" }, new PostCardInstance { ModelType = "PCWesLastLamp" },
-            new AccessoryInstance { ModelType = "DragonRing", ID = "r1" }, new AccessoryInstance { ModelType = "DragonRing", ID = "r2", BattleStatTrackIndex = 3 },
+            new AccessoryInstance { ModelType = "DragonRing", ID = "r1" },
+            new AccessoryInstance { ModelType = "DragonRing", ID = "r2", BattleStatTrackIndex = 3 },
             new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1" }, new SubAccessoryInstance { ModelType = "DragonBroc", ID = "b1" },
-            new SpiritInstance { ModelType = "SpiritCandleR3", ID = "s1" }, new SpiritInstance { ModelType = "SpiritKettleR1", ID = "s2" }, new SpiritInstance { ModelType = "SpiritCandleR9", ID = "s3" });
+            new SpiritInstance { ModelType = "SpiritCandleR3", ID = "s1" }, new SpiritInstance { ModelType = "SpiritKettleR1", ID = "s2" },
+            new SpiritInstance { ModelType = "SpiritCandleR9", ID = "s3" });
         rig.Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["SteelRing"] = 2 }, CommonSubAccessories = new() { ["SteelPerf"] = 1 } } });
     }
 }

@@ -22,7 +22,11 @@ public sealed class EquipTests : IDisposable
             new SpiritInstance { ModelType = "SpiritCandleR3", ID = "s1" },
             new SpiritInstance { ModelType = "SpiritCandleR9", ID = "s2", Xp = 40 },
             new SpiritInstance { ModelType = "SpiritKettleR1", ID = "s3" });
-        rig.Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["SteelRing"] = 2 } }, Ownership = new() { FreeGems = new() { ["GemEmber1"] = 1, ["GemTide2"] = 1 } } });
+        rig.Tell(new()
+        {
+            CommonEQ = new() { CommonAccessories = new() { ["SteelRing"] = 2 } },
+            Ownership = new() { FreeGems = new() { ["GemEmber1"] = 1, ["GemTide2"] = 1 } }
+        });
         transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
         character = Copy();
     }
@@ -112,7 +116,8 @@ public sealed class EquipTests : IDisposable
         Assert.False(other.Equip(shown, ring, PlayerRig.Content.Get<Gem>("GemEmber1")!, 0, false));
         Assert.True(other.Equip(shown, ring, false) && other.Equip(shown, ring, PlayerRig.Content.Get<Gem>("GemEmber1")!, 0, false));
         Assert.Equal(["GemEmber1", "", ""], shown.MainAccessory!.Gems!);
-        Assert.True(Inventory.TryGetSpirit("s3", out var spirit) && other.Equip(shown, spirit, 0, false) && Inventory.TryGetSpirit("s2", out var food) && other.MergeSpirit(shown, spirit, [food], false));
+        Assert.True(Inventory.TryGetSpirit("s3", out var spirit) && other.Equip(shown, spirit, 0, false) && Inventory.TryGetSpirit("s2", out var food)
+            && other.MergeSpirit(shown, spirit, [food], false));
         Assert.Throws<ArgumentException>(() => other.Equip(transaction.GetSnapshot<MonsterInstance>("CharWesAcademy"), card, false));
         other.Dispose();
 

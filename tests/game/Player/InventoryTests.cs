@@ -16,7 +16,11 @@ public sealed class InventoryTests : IDisposable
     public void Owned_things_are_counted_worn_or_not()
     {
         rig.Give(
-            new MonsterInstance { ModelType = "CharWesAcademy", Awakening = 2, PostCard = new() { ModelType = "PCAshmere" }, Spirit = [new() { ModelType = "SpiritCandleR3", ID = "s1" }] },
+            new MonsterInstance
+            {
+                ModelType = "CharWesAcademy", Awakening = 2, PostCard = new() { ModelType = "PCAshmere" },
+                Spirit = [new() { ModelType = "SpiritCandleR3", ID = "s1" }]
+            },
             new PostCardInstance { ModelType = "PCAshmere" },
             new AccessoryInstance { ModelType = "DragonRing", ID = "a1" },
             new SpiritInstance { ModelType = "SpiritCandleR3", ID = "s2" },

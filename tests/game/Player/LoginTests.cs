@@ -21,7 +21,8 @@ public sealed class LoginTests : IDisposable
     [InlineData(APIExceptionConstants.INVALID_CLID, null, "Busy", 1, 1, "Busy")]
     [InlineData(APIExceptionConstants.INVALID_CLID, null, APIExceptionConstants.RESTORE_CODE_INVALID, 1, 1, "AccountUnknown")]
     [InlineData(APIExceptionConstants.INVALID_CLID, null, null, 2, 1, "AccountUnknown")]
-    public void A_login_that_fails_is_told_once_and_changes_nothing(string refusal, string? refusedLook, string? refusedRestore, int logins, int restores, string notice)
+    public void A_login_that_fails_is_told_once_and_changes_nothing(
+        string refusal, string? refusedLook, string? refusedRestore, int logins, int restores, string notice)
     {
         rig.Network.Popups.Confirms = false;
         rig.World.On<LoginRequest>(_ => new LoginResponse { ExpectedErrorKey = refusal });
@@ -38,16 +39,20 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_refused_credential_is_renewed_and_the_save_stays_whole()
     {
-        File.WriteAllText(rig.SaveFile, """{"Uid":"me","Clid":"old","Rcode":"ABCDEFGHIJKL","GameSettings":{"BgmVolume":0.9,"HideBulkTransfernUntilUTX":5},"CustomLongs":{"PlayTime":7}}""");
+        File.WriteAllText(rig.SaveFile,
+            """{"Uid":"me","Clid":"old","Rcode":"ABCDEFGHIJKL","GameSettings":{"BgmVolume":0.9,"HideBulkTransfernUntilUTX":5},"CustomLongs":{"PlayTime":7}}""");
         var preferences = rig.Host.Part<Preferences>();
         preferences.SetString("selected-locale", "ja");
         preferences.SetString("NextAdvert-LoginBonus", "9");
-        rig.World.On<LoginRequest>(x => x.Clid == "new" ? new LoginResponse { Session = "first" } : new() { ExpectedErrorKey = APIExceptionConstants.INVALID_CLID });
-        rig.World.On<RestoreRequest>(x => new RestoreResponse { Uid = "me", Clid = "new", ClientVariables = new() { [ClientVariable.MenuCard] = x.RestoreCode! } });
+        rig.World.On<LoginRequest>(
+            x => x.Clid == "new" ? new LoginResponse { Session = "first" } : new() { ExpectedErrorKey = APIExceptionConstants.INVALID_CLID });
+        rig.World.On<RestoreRequest>(
+            x => new RestoreResponse { Uid = "me", Clid = "new", ClientVariables = new() { [ClientVariable.MenuCard] = x.RestoreCode! } });
         Start();
 
         var save = CommonUtils.Deserialize<LocalSaveData>(File.ReadAllText(rig.SaveFile))!;
-        Assert.Equal(("new", 0.9f, 5, 7), (save.Clid, save.GameSettings!.BgmVolume, save.GameSettings.HideBulkTransfernUntilUTX, save.GetCustomLong("PlayTime", 0)));
+        Assert.Equal(("new", 0.9f, 5, 7),
+            (save.Clid, save.GameSettings!.BgmVolume, save.GameSettings.HideBulkTransfernUntilUTX, save.GetCustomLong("PlayTime", 0)));
         Assert.Equal("ABCDEFGHIJKL", save.GetClientVariable(ClientVariable.MenuCard, null));
         Assert.Equal(("ja", "9"), (preferences.GetString("selected-locale"), preferences.GetString("NextAdvert-LoginBonus")));
         Assert.Equal(50, rig.Player.TotalStones);

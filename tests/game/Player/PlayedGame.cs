@@ -12,7 +12,8 @@ namespace Nightlore.Tests;
 internal sealed class PlayedGame : IDisposable
 {
     private static readonly string TermsKey =
-        ContentFile.Read<ClientConfig>("ClientConfig.json", File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", "ClientConfig.json"))).TermsOfServiceKey!;
+        ContentFile.Read<ClientConfig>("ClientConfig.json",
+            File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", "ClientConfig.json"))).TermsOfServiceKey!;
 
     private readonly List<string> asked = [];
     private readonly ManualResetEvent pause = new(false);
@@ -117,7 +118,11 @@ internal sealed class PlayedGame : IDisposable
     private string WorldFolder => Path.Combine(folder, "world");
 
     private WorldServer OpenWorld() => Task.Factory.StartNew(
-        () => WorldServer.StartAsync(new() { Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current, Chance = Chance.From(GalleryScene.Seed), JobPatience = 0, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+        () => WorldServer.StartAsync(new()
+        {
+            Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current,
+            Chance = Chance.From(GalleryScene.Seed), JobPatience = 0, Around = NoteAsync
+        }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
 
     private void Prepare()
     {

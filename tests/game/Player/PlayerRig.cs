@@ -32,10 +32,12 @@ internal sealed class PlayerRig : IDisposable
         var profile = new PlayerProfile(save, Content.GetProvider<Monster>(), network.Shards, Clusters = new(network.Content, network.Shards), network.Content);
         var (variables, played) = (new AccountVariables(save, profile, network.Network), new PlayTime(save));
         Parts = new(
-            save, profile, variables, new(variables, Content.GetProvider<Monster>()), Owned, Refills = new(network.Time, network.Network, network.Messenger, network.Logger),
+            save, profile, variables, new(variables, Content.GetProvider<Monster>()), Owned,
+            Refills = new(network.Time, network.Network, network.Messenger, network.Logger),
             House = new(network.Time, network.Messenger), new(), played, new(played, profile, variables, network.Network, network.Factory, network.Time));
         Player = new(
-            Parts, signIn, Content, network.Timestamps, network.Network, network.Incidentals, network.Content, network.Factory, DispatchProxy.Create<IAudioManager, StartTests.Silence>(), new DataStoreService(), network.Messenger,
+            Parts, signIn, Content, network.Timestamps, network.Network, network.Incidentals, network.Content, network.Factory,
+            DispatchProxy.Create<IAudioManager, StartTests.Silence>(), new DataStoreService(), network.Messenger,
             network.Logger);
         Inventory = new(profile, Owned, Content, Campus, Buffs, network.Messenger);
         network.Await(network.Content.InitializeOnEntryAsync(default));

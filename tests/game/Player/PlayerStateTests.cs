@@ -117,7 +117,8 @@ public sealed class PlayerStateTests : IDisposable
         rig.Clock.Advance(101);
         rig.Host.Step(0.1);
         Player.Tick();
-        Assert.Equal((5, 0, reset + 86400), (Player.Refillables[RefillableCurrency.Arena], Player.ArenaStoneRefillsToday, Player.RefillablesProgress[RefillableCurrency.Arena].TimeUntilReset));
+        Assert.Equal((5, 0, reset + 86400),
+            (Player.Refillables[RefillableCurrency.Arena], Player.ArenaStoneRefillsToday, Player.RefillablesProgress[RefillableCurrency.Arena].TimeUntilReset));
         // Units that the game can't refill by itself wait for the server's data.
         Assert.Equal(0, Player.Refillables[RefillableCurrency.ConquestInvestigate]);
         Assert.Equal(["Arena is new", "-ConquestInvestigate", "+Arena"], told);
@@ -196,7 +197,11 @@ public sealed class PlayerStateTests : IDisposable
         Player.LocalSaveData.SetCustomString("TutorialStatus", "EndDone");
         rig.Host.Part<ApplicationInfo>().Version = "1.0.0";
         if (wasAsked is { } asked)
-            Player.GameReviewPromptStatus = new() { ShownInitialPrompt = asked, LastReviewTime = CommonUtils.UnixTimeSeconds() - secondsAgo, LastReviewVersion = version };
+            Player.GameReviewPromptStatus = new()
+            {
+                ShownInitialPrompt = asked, LastReviewTime = CommonUtils.UnixTimeSeconds() - secondsAgo,
+                LastReviewVersion = version
+            };
         rig.Network.Await(Player.ShowReviewPrompt());
         Assert.Equal(expected, string.Join(' ', rig.Network.Popups.Shown));
     }
@@ -207,7 +212,11 @@ public sealed class PlayerStateTests : IDisposable
     [InlineData("yes", false, false)]
     public void The_home_screen_shows_a_card_or_a_character(string chosen, bool isCardFavourite, bool showsCard)
     {
-        Player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.MenuShowCard] = chosen, [ClientVariable.MenuCharacter] = "CharNobody", [ClientVariable.MenuCard] = "CharMaxAcademy" });
+        Player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string>
+        {
+            [ClientVariable.MenuShowCard] = chosen,
+            [ClientVariable.MenuCharacter] = "CharNobody", [ClientVariable.MenuCard] = "CharMaxAcademy"
+        });
         Assert.Equal((isCardFavourite ? "Max" : "Wes", showsCard), (Player.FavoriteMobNameShort, Player.HomeScreenShowCard));
     }
 
@@ -248,7 +257,8 @@ public sealed class PlayerStateTests : IDisposable
     {
         rig.Network.Await(Player.SaveLocalData());
         rig.Network.Await(Player.OverwriteSaveDataFromRestoreAsync("credential", "another", "LKJIHGFEDCBA", null));
-        Assert.Equal([rig.SaveFile + ".former1"], Directory.GetFiles(Path.GetDirectoryName(rig.SaveFile)!).Where(static x => File.ReadAllText(x).Contains("\"Uid\":\"me\"")));
+        Assert.Equal([rig.SaveFile + ".former1"],
+            Directory.GetFiles(Path.GetDirectoryName(rig.SaveFile)!).Where(static x => File.ReadAllText(x).Contains("\"Uid\":\"me\"")));
     }
 
     [Fact]
@@ -286,7 +296,8 @@ public sealed class PlayerStateTests : IDisposable
     public void The_save_keeps_its_form()
     {
         var options = CommonUtils.CreateOption_DontIgnoreDefaultProperties();
-        var save = CommonUtils.Deserialize<LocalSaveData>("""{"Uid":"me","Later":1,"GameSettings":{"BgmVolume":0.25},"ClusterInvitation":{"7":9},"Rankings":{"User":{"Arena":3}}}""", options)!;
+        var save = CommonUtils.Deserialize<LocalSaveData>(
+            """{"Uid":"me","Later":1,"GameSettings":{"BgmVolume":0.25},"ClusterInvitation":{"7":9},"Rankings":{"User":{"Arena":3}}}""", options)!;
         save.AddMissingParts();
         Assert.Equal(
             """{"Uid":"me","Clid":null,"Rcode":null,"Chibis":null,"Team":{"DisableAutoFill":true},"Bag":{"DisableAutoSell":false},"GameSettings":{"MasterVolume":1,"BgmVolume":0.25,"SfxVolume":0.55,"VoicesVolume":1,"HideBattleConfirmationUntilUTX":0,"HideBulkTransfernUntilUTX":0,"HideSummonUntilUTX":0,"HideSummonTicketsUntilUTX":0,"HidePotentialSClassUntilUTX":0,"BattleSpeed":1,"AdvancedSettings":{"ArenaPlatoonOverride":false,"WarPlatoonOverride":false}},"Rankings":{"User":{"Arena":3},"Guild":{}},"HomeData":null,"CustomStrings":null,"CustomBools":null,"CustomFloats":null,"CustomLongs":null,"SummonSeenStopUTX":null,"StorySeenStopUTX":null,"ClusterInvitation":{"7":9},"CW_Bracket":null}""",
@@ -324,5 +335,9 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     private static Incidentals Stamina(int amount) =>
-        new() { Currency = new() { Refillables = new() { [RefillableCurrency.Stam] = new() { Amount = amount, SecondsPerRegen = 60, TimeUntilNextRegen = 10 } } } };
+        new()
+        {
+            Currency =
+            new() { Refillables = new() { [RefillableCurrency.Stam] = new() { Amount = amount, SecondsPerRegen = 60, TimeUntilNextRegen = 10 } } }
+        };
 }

@@ -70,7 +70,8 @@ public sealed class ReceiptTests : IDisposable
             Play();
         Assert.Superset(new HashSet<string>
         {
-            nameof(SummonResponse), nameof(ChestResponse), nameof(ExchangeShopResponse), nameof(VIPResponse), nameof(AlchemyResponse), nameof(FountainResponse), nameof(ImprovingEggResponse),
+            nameof(SummonResponse), nameof(ChestResponse), nameof(ExchangeShopResponse), nameof(VIPResponse), nameof(AlchemyResponse),
+            nameof(FountainResponse), nameof(ImprovingEggResponse),
             nameof(TimedCumulativeBonusPackageResponse), nameof(MissionsResponse), nameof(EventsResponse), nameof(StoryChatResponse), nameof(ArenaResponse),
         }, done);
     }
@@ -126,11 +127,13 @@ public sealed class ReceiptTests : IDisposable
             var track = kind == 0 ? 1 : 0;
             var answer = piece switch
             {
-                PostCardInstance x => Improve(new ImprovePostCardRequest { PostCard = x.ModelType, BattleStatTrackIndexToAdd = track, AwkToAdd = kind == 4 ? 1 : 0 }),
+                PostCardInstance x =>
+                    Improve(new ImprovePostCardRequest { PostCard = x.ModelType, BattleStatTrackIndexToAdd = track, AwkToAdd = kind == 4 ? 1 : 0 }),
                 AccessoryInstance x => Improve(new ImproveAccessoryRequest { Accessory = x.ID, BattleStatIndexToAdd = track }),
                 _ => Improve(new ImproveSubAccessoryRequest { SubAccessory = ((SubAccessoryInstance)piece).ID, BattleStatIndexToAdd = track }),
             };
-            Assert.True(can != answer.IsErrored, $"Step {kind} of {CommonUtils.Serialize(piece)} at rank {rig.Player.Rank}: {can}, but {answer.ExpectedErrorKey ?? "done"}");
+            Assert.True(can != answer.IsErrored,
+                $"Step {kind} of {CommonUtils.Serialize(piece)} at rank {rig.Player.Rank}: {can}, but {answer.ExpectedErrorKey ?? "done"}");
             _ = can ? promised++ : refused++;
 
             ImproveResponse Improve<REQ>(REQ request) where REQ : ImproveCommonHeldItemRequest
@@ -158,18 +161,21 @@ public sealed class ReceiptTests : IDisposable
             {
                 Currency = new() { ["Gold"] = Some() },
                 ImproveItems = Enum.GetValues<ImproveItemName>().ToDictionary(static x => x, _ => Some()),
-                Tickets = ((string[])["HammerSSR", "HammerRingSSR", "HammerPerfSSR", "HammerSR", "HammerR", "ArcaneLight", "EmptyBottle"]).ToDictionary(static x => x, _ => Some()),
+                Tickets = ((string[])["HammerSSR", "HammerRingSSR", "HammerPerfSSR", "HammerSR", "HammerR", "ArcaneLight", "EmptyBottle"])
+                    .ToDictionary(static x => x, _ => Some()),
                 AwkTokens = cards.ToDictionary(static x => x, _ => random.Next(2)),
                 MaestroBrushTokens = cards.ToDictionary(static x => x, _ => random.Next(5)),
             });
             foreach (var character in characters)
             {
                 character.CacheAllSingletonsIfNeeded(world.Content.Catalogues);
-                foreach (var piece in ((CommonEquipable?[])[character.PostCard, character.MainAccessory, .. character.SubAccessories ?? []]).OfType<CommonEquipable>().Where(static x => !EquipRules.IsCommon(x)))
+                foreach (var piece in ((CommonEquipable?[])[character.PostCard, character.MainAccessory, .. character.SubAccessories ?? []])
+                    .OfType<CommonEquipable>().Where(static x => !EquipRules.IsCommon(x)))
                 {
                     var steps = world.Content.Catalogues.BattleStatsProvider.GetEquipablePresetTrackLength(piece.EquipableModel!.PresetTrack);
                     (piece.BattleStatTrackIndex, piece.PeculiarityRank) = (Math.Min(random.Next(steps + 5), steps - 1), random.Next(player.Rank));
-                    (piece.HistoryLevel, piece.ArcaneLevel) = (Math.Min(random.Next(50), Tables.MAX_HISTORY_LEVEL), Math.Min(random.Next(50), Tables.MAX_ARCANE_LEVEL));
+                    (piece.HistoryLevel, piece.ArcaneLevel) = (Math.Min(random.Next(50), Tables.MAX_HISTORY_LEVEL),
+                        Math.Min(random.Next(50), Tables.MAX_ARCANE_LEVEL));
                     if (piece is PostCardInstance card)
                         card.Awakening = random.Next(Tables.MAX_AWAKENING + 1);
                 }
@@ -207,14 +213,16 @@ public sealed class ReceiptTests : IDisposable
                 var (chest, quantity) = Any([.. rig.Player.Chests.Values]);
                 var count = random.Next(Math.Min(quantity, 5) + 2);
                 var keys = string.IsNullOrEmpty(chest.Key) ? null : new Dictionary<string, int> { [chest.Key] = count };
-                Do<ChestRequest, ChestResponse>(new() { Open = chest.Name, Count = count }, new() { Chests = new() { [chest.Name] = count }, Tickets = keys }, static x => x.Payout);
+                Do<ChestRequest, ChestResponse>(new() { Open = chest.Name, Count = count },
+                    new() { Chests = new() { [chest.Name] = count }, Tickets = keys }, static x => x.Payout);
                 break;
             case 2 or 3:
                 var trade = Any([.. Ask<ExchangeShopRequest, ExchangeShopResponse>(new())!.Shops!.Values.SelectMany(static x => x.Trades!.Values)]);
                 var (times, cost) = (random.Next(1, 4), new PackagePayout());
                 if (!string.IsNullOrEmpty(trade.Cost))
                     cost.AddPayout(content.Payout(trade.Cost), times);
-                Do<ExchangeShopRequest, ExchangeShopResponse>(new() { Shop = trade.Shop, Trade = trade.Name, Count = times }, cost, static x => x.Payout, static x => x.BonusPayout);
+                Do<ExchangeShopRequest, ExchangeShopResponse>(new() { Shop = trade.Shop, Trade = trade.Name, Count = times },
+                    cost, static x => x.Payout, static x => x.BonusPayout);
                 break;
             case 4:
                 var (level, deals) = Any([.. Ask<VIPRequest, VIPResponse>(new())!.VIPData!.VipDeals!.Where(static x => x.Value.Count > 0)]);
@@ -228,41 +236,50 @@ public sealed class ReceiptTests : IDisposable
                 var (converted, steps) = (Ask<AlchemyRequest, AlchemyResponse>(new())!.ExistingAlchemyCount, random.Next(1, 3));
                 var alchemy = Alchemy.Available(content.Catalogues.Read<List<Alchemy>>("Alchemy.json"), rig.Player.VipLevel).Skip(converted).Take(steps);
                 Do<AlchemyRequest, AlchemyResponse>(
-                    new() { Count = steps }, Stones(alchemy.Sum(static x => x.StonesRequired)), static x => new() { Currency = new() { [Constants.GOLD] = x.Converted } });
+                    new() { Count = steps }, Stones(alchemy.Sum(static x => x.StonesRequired)),
+                    static x => new() { Currency = new() { [Constants.GOLD] = x.Converted } });
                 break;
             case 7:
                 rig.Network.Timestamps.ForceCacheInvalidation(NetworkCacheUtility.SpecialsRequest);
                 var fountain = Ask<SpecialsRequest, SpecialsResponse>(new())!.Fountains!["StoneFountain"];
-                Do<FountainRequest, FountainResponse>(new() { Fountain = fountain.Name }, Stones(fountain.InvestmentSteps.ElementAtOrDefault(fountain.CurrentStep)), static x => x.Payout);
+                Do<FountainRequest, FountainResponse>(new() { Fountain = fountain.Name },
+                    Stones(fountain.InvestmentSteps.ElementAtOrDefault(fountain.CurrentStep)), static x => x.Payout);
                 break;
             case 8:
                 var egg = Ask<ImprovingEggRequest, ImprovingEggResponse>(new() { Name = "PatientEgg", Status = true })!;
                 Do<ImprovingEggRequest, ImprovingEggResponse>(
-                    new() { Name = "PatientEgg", StepForward = true }, new() { Tickets = new() { [egg.NextTicketName!] = egg.NextTicketCount } }, static x => x.Payout);
+                    new() { Name = "PatientEgg", StepForward = true },
+                    new() { Tickets = new() { [egg.NextTicketName!] = egg.NextTicketCount } }, static x => x.Payout);
                 break;
             case 9:
                 var (isTen, byTicket) = (random.Next(2) == 0, random.Next(2) == 0);
                 var spin = Ask<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>(new() { Name = "LuckyLantern", Status = true })!;
                 Do<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>(
                     new() { Name = "LuckyLantern", Buy1 = !isTen, Buy10 = isTen, UseTickets = byTicket },
-                    byTicket ? new() { Tickets = new() { [Constants.TIMED_CUMULATIVE_BONUS_Ticket] = isTen ? 10 : 1 } } : Stones(isTen ? spin.Spin10Cost : spin.Spin1Cost), static x => x.Payout);
+                    byTicket
+                        ? new() { Tickets = new() { [Constants.TIMED_CUMULATIVE_BONUS_Ticket] = isTen ? 10 : 1 } }
+                        : Stones(isTen ? spin.Spin10Cost : spin.Spin1Cost), static x => x.Payout);
                 break;
             case 10:
                 var missions = Ask<MissionsRequest, MissionsResponse>(new() { ListMissions = true })!;
                 var progress = Ask<MissionsRequest, MissionsResponse>(new() { MissionsProgress = true })!.MissionsProgress!;
-                var reached = missions.LifetimeMissions!.Where(x => progress.LifetimeProgress![x.Task] >= x.Goal && !progress.LifetimesClaimed!.Contains(x.Name)).Select(static x => x.Name);
+                var reached = missions.LifetimeMissions!.Where(
+                    x => progress.LifetimeProgress![x.Task] >= x.Goal && !progress.LifetimesClaimed!.Contains(x.Name)).Select(static x => x.Name);
                 Do<MissionsRequest, MissionsResponse>(new() { LifetimeMissionsToClaim = [.. reached.Take(random.Next(1, 20))] }, null, static x => x.Payout);
                 break;
             case 11:
                 var (family, names) = Any([.. Ask<EventsRequest, EventsResponse>(new())!.StoriesUnlocked!.Where(static x => x.Value.Count > 0)]);
-                Do<EventsRequest, EventsResponse>(new() { WatchedEventFamily = family, WatchedEvent = Any([.. names]), ClaimWatchedEventRewards = true }, null, static x => x.Payout);
+                Do<EventsRequest, EventsResponse>(new() { WatchedEventFamily = family, WatchedEvent = Any([.. names]), ClaimWatchedEventRewards = true },
+                    null, static x => x.Payout);
                 break;
             case 12:
-                Do<StoryChatRequest, StoryChatResponse>(new() { Character = Any([.. Constants.MobNameShortToFull.Keys]), Reward = random.Next(1, 4) }, null, static x => x.Payout);
+                Do<StoryChatRequest, StoryChatResponse>(new() { Character = Any([.. Constants.MobNameShortToFull.Keys]), Reward = random.Next(1, 4) },
+                    null, static x => x.Payout);
                 break;
             case 13:
                 var refills = random.Next(1, 3);
-                Do<ArenaRequest, ArenaResponse>(new() { RefillArenaChallenges = refills }, Stones(Tables.ArenaRefillStonesCost(refills, rig.Player.ArenaStoneRefillsToday)));
+                Do<ArenaRequest, ArenaResponse>(new() { RefillArenaChallenges = refills },
+                    Stones(Tables.ArenaRefillStonesCost(refills, rig.Player.ArenaStoneRefillsToday)));
                 break;
         }
     }
@@ -272,7 +289,8 @@ public sealed class ReceiptTests : IDisposable
     private RES? Ask<REQ, RES>(REQ request) where REQ : GameRequest where RES : GameResponse, new() =>
         rig.Network.Await(rig.Network.Network.Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<RES>());
 
-    private void Do<REQ, RES>(REQ request, PackagePayout? price, params Func<RES, PackagePayout?>[] given) where REQ : GameRequest where RES : GameResponse, new()
+    private void Do<REQ, RES>(REQ request, PackagePayout? price, params Func<RES, PackagePayout?>[] given)
+        where REQ : GameRequest where RES : GameResponse, new()
     {
         var expected = Count();
         var answer = Ask<REQ, RES>(request)!;
@@ -293,12 +311,18 @@ public sealed class ReceiptTests : IDisposable
     {
         var game = rig.Player;
         var worn = game.MonsterData.Values.SelectMany(static x => (object?[])[x.PostCard, x.MainAccessory, .. x.SubAccessories ?? [], .. x.Spirit ?? []]);
-        IEnumerable<object?> things = [.. game.MonsterData.Values, .. game.PostCardData.Values, .. game.AccessoryData.Values, .. game.SubAccessoryData.Values, .. game.SpiritData.Values, .. worn];
-        var all = things.OfType<object>().CountBy(static x => x is MonsterInstance mob ? mob.ModelType : x is SpiritInstance spirit ? spirit.ModelType : ((CommonEquipable)x).ModelType)
+        IEnumerable<object?> things = [.. game.MonsterData.Values, .. game.PostCardData.Values, .. game.AccessoryData.Values,
+            .. game.SubAccessoryData.Values, .. game.SpiritData.Values, .. worn];
+        var all = things.OfType<object>()
+            .CountBy(static x => x is MonsterInstance mob ? mob.ModelType : x is SpiritInstance spirit ? spirit.ModelType : ((CommonEquipable)x).ModelType)
             .ToDictionary(static x => x.Key, static x => (long)x.Value);
-        Dictionary<string, long>[] tables = [game.Currencies, game.Tickets, game.ImproveItems, game.TotalGems, game.Recipes, game.CommonAccessoryData, game.CommonSubAccessoryData];
-        foreach (var (name, amount) in tables.SelectMany(static x => x).Concat(game.Chests.Select(static x => KeyValuePair.Create(x.Key, (long)x.Value.Quantity))))
+        Dictionary<string, long>[] tables = [game.Currencies, game.Tickets, game.ImproveItems, game.TotalGems, game.Recipes,
+            game.CommonAccessoryData, game.CommonSubAccessoryData];
+        foreach (var (name, amount) in tables.SelectMany(static x => x)
+            .Concat(game.Chests.Select(static x => KeyValuePair.Create(x.Key, (long)x.Value.Quantity))))
+        {
             all[name] = all.GetValueOrDefault(name) + amount;
+        }
         foreach (var (name, amount) in game.AwkTokens.Concat(game.MaestroBrushTokens))
             all["for " + name] = all.GetValueOrDefault("for " + name) + amount;
         // Free and paid stones are counted together.
@@ -309,7 +333,8 @@ public sealed class ReceiptTests : IDisposable
 
     private static void Change(Dictionary<string, long> all, PackagePayout? package, int sign)
     {
-        Dictionary<string, int>?[] tables = [package?.Tickets, package?.Gems, package?.Recipes, package?.Chests, package?.ImproveItems?.ToDictionary(static x => x.Key.ToString(), static x => x.Value)];
+        Dictionary<string, int>?[] tables = [package?.Tickets, package?.Gems, package?.Recipes, package?.Chests,
+            package?.ImproveItems?.ToDictionary(static x => x.Key.ToString(), static x => x.Value)];
         foreach (var (name, amount) in package?.Currency ?? [])
             Add(name, amount);
         foreach (var (name, amount) in tables.SelectMany(static x => x ?? []))
@@ -329,7 +354,8 @@ public sealed class ReceiptTests : IDisposable
     {
         var game = rig.Player;
         Books.AssertSame(stored, player, game, story);
-        Assert.Equal((player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount), (game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
+        Assert.Equal((player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount),
+            (game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
         Assert.Equal(CommonUtils.Serialize(player.Profile), CommonUtils.Serialize(game.User!));
         // Otherwise a finished mission could not be claimed.
         if (missions is not null)

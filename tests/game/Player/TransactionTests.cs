@@ -18,7 +18,8 @@ public sealed class TransactionTests : IDisposable
     /// </summary>
     private sealed class Book
     {
-        public static readonly InventoryKey Gold = new("Currencies", "Gold"), AnyHammer = new("Tickets", "HammerSSR"), AnyBrush = new("ImproveItems", "MaestroBrush");
+        public static readonly InventoryKey Gold = new("Currencies", "Gold"), AnyHammer = new("Tickets", "HammerSSR"),
+            AnyBrush = new("ImproveItems", "MaestroBrush");
 
         public static readonly InventoryKey[] Keys =
         [
@@ -31,7 +32,8 @@ public sealed class TransactionTests : IDisposable
 
         public long Left(InventoryKey key) => Stored.GetValueOrDefault(key) - Open.Sum(x => x.GetValueOrDefault(key));
 
-        public static InventoryKey? SharedFor(InventoryKey key) => key.Category == "MaestroBrushTokens" ? AnyBrush : key.Key is "HammerEarSSR" or "HammerRingSSR" ? AnyHammer : null;
+        public static InventoryKey? SharedFor(InventoryKey key) =>
+            key.Category == "MaestroBrushTokens" ? AnyBrush : key.Key is "HammerEarSSR" or "HammerRingSSR" ? AnyHammer : null;
 
         public bool Take(Dictionary<InventoryKey, long> page, InventoryKey key, long amount)
         {
@@ -130,7 +132,8 @@ public sealed class TransactionTests : IDisposable
             var isHammer = Book.SharedFor(key) == Book.AnyHammer;
             Assert.Equal(book.Left(key) + (isHammer ? book.Left(Book.AnyHammer) : 0), inventory.GetAmount(key));
             if (Book.SharedFor(key) == Book.AnyBrush)
-                Assert.Equal(book.Left(key) + book.Left(Book.AnyBrush), inventory.GetAmount(new InventoryKey(key.Category, key.Key, Constants.TOTAL_MAESTRO_BRUSH_TOKENS)));
+                Assert.Equal(book.Left(key) + book.Left(Book.AnyBrush),
+                    inventory.GetAmount(new InventoryKey(key.Category, key.Key, Constants.TOTAL_MAESTRO_BRUSH_TOKENS)));
         }
     }
 
@@ -141,12 +144,20 @@ public sealed class TransactionTests : IDisposable
         using var transaction = Inventory.BeginTransaction("upgrade");
 
         // Each hammer alone is covered, both together are not.
-        Assert.False(transaction.Consume(new PackagePayout { Currency = new() { ["Gold"] = 60 }, Tickets = new() { ["HammerEarSSR"] = 3, ["HammerRingSSR"] = 1 } }));
+        Assert.False(transaction.Consume(new PackagePayout
+        {
+            Currency = new() { ["Gold"] = 60 },
+            Tickets = new() { ["HammerEarSSR"] = 3, ["HammerRingSSR"] = 1 }
+        }));
         Assert.False(transaction.Consume(new PackagePayout { Currency = new() { ["Gold"] = 60 }, Chests = new() { ["Box"] = 2 } }));
         Assert.Equal(100, Inventory.GetAmount("Currencies", "Gold"));
         Assert.Empty(transaction.GetAllSpendKeys());
 
-        Assert.True(transaction.Consume(new PackagePayout { Currency = new() { ["Gold"] = 60 }, Tickets = new() { ["HammerEarSSR"] = 2, ["HammerRingSSR"] = 1 } }));
+        Assert.True(transaction.Consume(new PackagePayout
+        {
+            Currency = new() { ["Gold"] = 60 },
+            Tickets = new() { ["HammerEarSSR"] = 2, ["HammerRingSSR"] = 1 }
+        }));
         Assert.Equal((40, 0), (Inventory.GetAmount("Currencies", "Gold"), Inventory.GetAmount("Tickets", "HammerSSR")));
         transaction.AddAmount(new PackagePayout { Currency = new() { ["Gold"] = 5 }, Mobs = ["CharWesAcademy"] });
         Assert.Equal(45, Inventory.GetAmount("Currencies", "Gold"));
@@ -157,7 +168,8 @@ public sealed class TransactionTests : IDisposable
     {
         using var merge = Inventory.BeginTransaction("merge gem");
         Assert.True(merge.Consume(new PackagePayout { Currency = new() { ["FStones"] = 40 } }));
-        Assert.Equal((0, 10, 10), (Inventory.GetAmount("Currencies", "FStones"), Inventory.GetAmount("Currencies", "PStones"), Inventory.GetAmount("Currencies", "TotalStones")));
+        Assert.Equal((0, 10, 10),
+            (Inventory.GetAmount("Currencies", "FStones"), Inventory.GetAmount("Currencies", "PStones"), Inventory.GetAmount("Currencies", "TotalStones")));
         using var other = Inventory.BeginTransaction("level up");
         Assert.True(other.Consume("Currencies", "TotalStones", 5));
         Assert.False(other.Consume("Currencies", "FStones", 6));
@@ -173,7 +185,14 @@ public sealed class TransactionTests : IDisposable
     public void Stones_are_never_spent_twice(string first, string second, bool isPossible)
     {
         using var transaction = Inventory.BeginTransaction("shop");
-        var both = new PackagePayout { Currency = new() { [first.Split(' ')[0]] = long.Parse(first.Split(' ')[1]), [second.Split(' ')[0]] = long.Parse(second.Split(' ')[1]) } };
+        var both = new PackagePayout
+        {
+            Currency = new()
+            {
+                [first.Split(' ')[0]] = long.Parse(first.Split(' ')[1]),
+                [second.Split(' ')[0]] = long.Parse(second.Split(' ')[1])
+            }
+        };
         Assert.Equal(isPossible, Inventory.CanConsume(both));
         Assert.Equal(isPossible, transaction.Consume(both));
         Assert.True(isPossible || Inventory.GetAmount("Currencies", "TotalStones") == 50);
@@ -189,7 +208,8 @@ public sealed class TransactionTests : IDisposable
         var brushes = new InventoryKey("ImproveItems", "MaestroBrush", "PCAshmere");
         Assert.False(Inventory.CanConsume(brushes, 5));
         Assert.True(transaction.Consume(brushes, 3));
-        Assert.Equal((1, 0, 1), (Inventory.GetAmount("ImproveItems", "MaestroBrush"), Inventory.GetAmount("MaestroBrushTokens", "PCAshmere"), Inventory.GetAmount(brushes)));
+        Assert.Equal((1, 0, 1),
+            (Inventory.GetAmount("ImproveItems", "MaestroBrush"), Inventory.GetAmount("MaestroBrushTokens", "PCAshmere"), Inventory.GetAmount(brushes)));
     }
 
     [Fact]

@@ -69,7 +69,8 @@ public sealed class WrapperTests : IDisposable
         var card = new PostCardInstanceDetails(Rank, new() { ModelType = "PCAshmere", Awakening = 4 }, PlayerRig.Content);
         Assert.Equal((0.02f, 10), (card.LinkBoost, card.LinkBonusScalarPercentFloor));
         Assert.Equal(30, Character("CharWesAcademy", 1, static x => x.Awakening = 3).AwakeningScalarPercent);
-        Assert.Equal(15, new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = "DragonRing", ArcaneLevel = 10 }, PlayerRig.Content).ArcaneLevelBonusPercent);
+        Assert.Equal(15,
+            new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = "DragonRing", ArcaneLevel = 10 }, PlayerRig.Content).ArcaneLevelBonusPercent);
     }
 
     [Fact]
@@ -87,7 +88,11 @@ public sealed class WrapperTests : IDisposable
         all.Sort(sorter);
         Assert.Equal(chosen, all[0]);
 
-        var filter = new MonsterInstanceDetailsCollectionSortFilter { RarityFilter = new(MonsterRarityFlags.SR), ElementFilter = new(ElementFlags.Light | ElementFlags.Fire) };
+        var filter = new MonsterInstanceDetailsCollectionSortFilter
+        {
+            RarityFilter = new(MonsterRarityFlags.SR),
+            ElementFilter = new(ElementFlags.Light | ElementFlags.Fire)
+        };
         var kept = all.Where(x => x.Rarity == MonsterRarity.SR && x.Element is Element.Light or Element.Fire && x.Rarity == MonsterRarity.SR).ToArray();
         filter.FilterList(all);
         Assert.NotEmpty(kept);
@@ -119,7 +124,8 @@ public sealed class WrapperTests : IDisposable
     public void A_linked_postcard_gives_its_character_more()
     {
         var card = new PostCardInstance { ModelType = "PCWesLastLamp", Awakening = 2 };
-        var (worn, other) = (new PostCardInstanceDetails(Rank, Character("CharWesAcademy"), card, PlayerRig.Content), new PostCardInstanceDetails(Rank, Character("CharMaxAcademy"), card, PlayerRig.Content));
+        var (worn, other) = (new PostCardInstanceDetails(Rank, Character("CharWesAcademy"), card, PlayerRig.Content),
+            new PostCardInstanceDetails(Rank, Character("CharMaxAcademy"), card, PlayerRig.Content));
         var preset = worn.EquipablePreset;
         Assert.Equal(300 * preset.LinkBoost, worn.CurrentLinkBonusScalarPercent, 3);
         Assert.Equal((0, worn.LinkBonusScalarPercent), (other.CurrentLinkBonusScalarPercent, other.LinkBonusScalarPercent));
@@ -128,7 +134,8 @@ public sealed class WrapperTests : IDisposable
         Assert.True(worn.CanEquip);
         Assert.Equal("PCWesLastLamp", Character("CharWesAcademy").PostCardLinkTarget!.ModelType);
 
-        PostCardInstanceDetails[] cards = [.. new[] { "PCMaxWetMap", "PCAshmere", "PCWesLastLamp" }.Select(x => PostCardInstanceDetails.Get(x, PlayerRig.Content, Rank)!)];
+        PostCardInstanceDetails[] cards =
+            [.. new[] { "PCMaxWetMap", "PCAshmere", "PCWesLastLamp" }.Select(x => PostCardInstanceDetails.Get(x, PlayerRig.Content, Rank)!)];
         Array.Sort(cards, new SortPostCardDetailsByLinkTarget("CharWesAcademy"));
         Assert.Equal("PCWesLastLamp", cards[0].ModelType);
     }
@@ -255,7 +262,8 @@ public sealed class WrapperTests : IDisposable
     {
         var content = PlayerRig.Content;
         var holder = new MonsterInstance { ModelType = "CharWesAcademy", Spirit = [Spirit("SpiritKettleR3"), Spirit("SpiritCandleR1"), null] };
-        var (health, defence) = (new SpiritInstanceDetails(holder, Spirit("SpiritKettleR1"), content.BattleStatsProvider), new SpiritInstanceDetails(holder, Spirit("SpiritHatstandR1"), content.BattleStatsProvider));
+        var (health, defence) = (new SpiritInstanceDetails(holder, Spirit("SpiritKettleR1"), content.BattleStatsProvider),
+            new SpiritInstanceDetails(holder, Spirit("SpiritHatstandR1"), content.BattleStatsProvider));
         Assert.Equal((false, true, false, true), (health.CanEquip, health.CanSwap(0), health.CanSwap(1), defence.CanEquip));
         Assert.Equal((1, 30), (health.Level, health.XpToMerge));
         health.Xp = Tables.GetXPForSpiritLevel(20, health.Rarity);

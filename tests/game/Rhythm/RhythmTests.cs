@@ -33,7 +33,11 @@ public sealed class RhythmTests
             root.SetActive(true);
             Game.Hit += (_, late, isPerfect) => Hits.Add((late, isPerfect));
             Game.Finished += Ends.Add;
-            Game.Initialize(new() { Bpm = 120, Notes = [.. Enumerable.Range(1, beats - 2).Select(x => (note?.Invoke(x) ?? new() { Action = (NoteAction)(x % 2) }) with { TimeSamples = x * Beat })] }, Song, effects);
+            Game.Initialize(new()
+            {
+                Bpm = 120, Notes = [.. Enumerable.Range(1, beats - 2)
+                    .Select(x => (note?.Invoke(x) ?? new() { Action = (NoteAction)(x % 2) }) with { TimeSamples = x * Beat })]
+            }, Song, effects);
         }
 
         public Host Host { get; } = new();
@@ -49,13 +53,18 @@ public sealed class RhythmTests
             for (var until = Host.Time.Seconds + seconds; Host.Time.Seconds < until;)
             {
                 Host.Step();
-                if (Game.NoteIndex < Game.Chart.Notes.Count && Game.SongPosition >= Game.Chart.Notes[Game.NoteIndex].Data.TimeSamples && taps?.Invoke(Game.NoteIndex) == true)
+                if (Game.NoteIndex < Game.Chart.Notes.Count && Game.SongPosition >= Game.Chart.Notes[Game.NoteIndex].Data.TimeSamples
+                    && taps?.Invoke(Game.NoteIndex) == true)
+                {
                     Game.OnTap();
+                }
             }
         }
     }
 
-    /// <summary>A tap at the moment when the click is heard is on time, however long the frame that reports the tap, and also where taps have no times of their own.</summary>
+    /// <summary>
+    /// A tap at the moment when the click is heard is on time, however long the frame that reports the tap, and also where taps have no times of their own.
+    /// </summary>
     [Theory]
     [InlineData(1 / 60.0, true)]
     [InlineData(1 / 11.0, true)]

@@ -115,9 +115,11 @@ public sealed class ColumnsTests : IDisposable
             if (training.ViewModel.HasNotificationBubble_EquipAll)
                 played.Scene.Click("EquipBest");
             played.Scene.Run(1.5);
-            var people = ((Component)played.Popups.ListPopup!).SceneObject.GetComponentsInChildren<CharacterOfCatalogueCell>().Where(static x => x.Item is { IsOwned: true })
+            var people = ((Component)played.Popups.ListPopup!).SceneObject.GetComponentsInChildren<CharacterOfCatalogueCell>()
+                .Where(static x => x.Item is { IsOwned: true })
                 .ToDictionary(static x => x.Item!.Details.ModelType, static x => IsShown(x, "Notice"));
-            var faces = training.SceneObject.GetComponentsInChildren<MonsterInstanceDetailsListElement>().Where(x => x.Item is { } shown && people.ContainsKey(shown.ModelType)).ToArray();
+            var faces = training.SceneObject.GetComponentsInChildren<MonsterInstanceDetailsListElement>()
+                .Where(x => x.Item is { } shown && people.ContainsKey(shown.ModelType)).ToArray();
             Assert.True(faces.Length > 4);
             Assert.All(faces, x => Assert.Equal((x.Item!.ModelType, people[x.Item.ModelType]), (x.Item.ModelType, IsShown(x, "Notices/Notice"))));
         }
@@ -163,7 +165,8 @@ public sealed class ColumnsTests : IDisposable
         InfoPopups.ShowRanking(played.Get<IModelContainerProvider<Monster>>().Get("CharCasAcademy")!, played.Popups);
         played.Until(() => played.Current is CharactersRanking { ViewModel.People.Count: > 3 });
         played.Scene.Run(1);
-        foreach (var (arrow, left) in new[] { ("Hud/SafeArea/Page/Header/Back", typeof(CharactersRanking)), ("Content/SafeArea/Page/Header/Back", typeof(CharactersView)) })
+        foreach (var (arrow, left) in new[] { ("Hud/SafeArea/Page/Header/Back", typeof(CharactersRanking)),
+            ("Content/SafeArea/Page/Header/Back", typeof(CharactersView)) })
         {
             Press("Rows/List/Viewport/Content/0 Strongest");
             played.Until(() => played.Current is TrainingView);
@@ -250,7 +253,8 @@ public sealed class ColumnsTests : IDisposable
             {
                 hits.Clear();
                 played.Game.Host.Part<EventSystem>().RaycastAll(new(x, y), hits);
-                Assert.True(hits.Count > 0 && hits[0].Object.Transform.IsChildOf(tower), $"At {x}, {y} lies {(hits.Count > 0 ? hits[0].Object.Name : "nothing")}.");
+                Assert.True(hits.Count > 0 && hits[0].Object.Transform.IsChildOf(tower),
+                    $"At {x}, {y} lies {(hits.Count > 0 ? hits[0].Object.Name : "nothing")}.");
             }
         }
     }

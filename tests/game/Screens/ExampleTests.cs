@@ -35,7 +35,8 @@ public sealed class ExampleTests
     {
         var files = string.Concat(new[] { "game/Gallery/Noticeboard", "content/templates/Gallery/Noticeboard", "content/gallery", "game/Gallery" }
             .SelectMany(x => Directory.EnumerateFiles(Path.Combine(root, x))).Select(File.ReadAllText));
-        var blocks = File.ReadAllText(Path.Combine(root, "docs", "screens.md")).Split("```").Where((x, i) => i % 2 == 1 && !x.StartsWith('\n')).Select(x => x[(x.IndexOf('\n') + 1)..].Trim()).ToArray();
+        var blocks = File.ReadAllText(Path.Combine(root, "docs", "screens.md")).Split("```").Where((x, i) => i % 2 == 1 && !x.StartsWith('\n'))
+            .Select(x => x[(x.IndexOf('\n') + 1)..].Trim()).ToArray();
         Assert.True(blocks.Length >= 5);
         Assert.All(blocks, x => Assert.Contains(x, files));
     }

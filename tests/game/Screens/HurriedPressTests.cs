@@ -11,7 +11,9 @@ public sealed class HurriedPressTests
 {
     private const int Warmings = 60;
 
-    /// <summary>A press beside a box of results closes it, and there lies the button that has just paid. In the tower, that lies below the box's own button.</summary>
+    /// <summary>
+    /// A press beside a box of results closes it, and there lies the button that has just paid. In the tower, that lies below the box's own button.
+    /// </summary>
     [Theory]
     [InlineData("CampusCamp", "Stones/Go", nameof(CampusRequest))]
     [InlineData("InvestigationSettings", "Panel/Start", nameof(EventsRequest))]

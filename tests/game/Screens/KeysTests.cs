@@ -90,7 +90,8 @@ public sealed class KeysTests
             played.Scene.Run(1);
             if (pressed is not null && !ReferenceEquals(pressed, marked))
                 faults.Add($"{name}: the ring stood at {place}, and Enter pressed {Tell(pressed)}");
-            faults.AddRange(Count().Where(x => x.Value < before.GetValueOrDefault(x.Key)).Select(x => $"{name}: {place} cost {before[x.Key] - x.Value} {x.Key}"));
+            faults.AddRange(Count().Where(x => x.Value < before.GetValueOrDefault(x.Key))
+                .Select(x => $"{name}: {place} cost {before[x.Key] - x.Value} {x.Key}"));
             played.Leave();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -449,6 +450,7 @@ public sealed class KeysTests
             played.Scene.Run(1);
         }
 
-        async Task AskAsync(QuestionKind kind) => answers.Add(await played.Popups.ShowConfirmationPopupOnTopAsync("UI/StoryBegunTitle", "UI/StoryBegunMessage", "UI/StoryLogRead", kind: kind));
+        async Task AskAsync(QuestionKind kind) =>
+            answers.Add(await played.Popups.ShowConfirmationPopupOnTopAsync("UI/StoryBegunTitle", "UI/StoryBegunMessage", "UI/StoryLogRead", kind: kind));
     }
 }

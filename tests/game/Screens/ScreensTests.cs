@@ -32,7 +32,8 @@ public sealed class ScreensTests
     private const float LeastSize = 28;
 
     private static IEnumerable<Label> TooSmall(PlayedScreen played) => played.Game.Host.Scenes.All.SelectMany(static x => x.Roots)
-        .SelectMany(static x => x.GetComponentsInChildren<Label>()).Where(static x => x.SceneObject.ActiveInHierarchy && x.Text.Length > 0 && SmallestSizeOf(x) < LeastSize);
+        .SelectMany(static x => x.GetComponentsInChildren<Label>())
+        .Where(static x => x.SceneObject.ActiveInHierarchy && x.Text.Length > 0 && SmallestSizeOf(x) < LeastSize);
 
     /// <summary>Some columns become smaller where the window is low.</summary>
     private static float SmallestSizeOf(Label label)
@@ -69,6 +70,7 @@ public sealed class ScreensTests
     internal static (string Name, ScreenPage Page)[] PagesOf(PlayedScreen played)
     {
         var pages = played.Game.Host.Part<GalleryPages>();
-        return [.. pages.Names.Where(x => pages.GroupOf(x) == "Screens").Select(x => (x, pages.Create(x) as ScreenPage)).Where(static x => x.Item2 is not null)!];
+        return [.. pages.Names.Where(x => pages.GroupOf(x) == "Screens").Select(x => (x, pages.Create(x) as ScreenPage))
+            .Where(static x => x.Item2 is not null)!];
     }
 }

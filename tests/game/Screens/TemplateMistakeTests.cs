@@ -22,14 +22,21 @@ public sealed class TemplateMistakeTests
 
     /// <summary>The check finds the mistake without running the game and names the line to correct. The running screen reports it once.</summary>
     [Theory]
-    [InlineData("""<object><Label/> <TextEvent m_BindString="Prices.Cuont"/></object>""", "TextEvent is bound to 'Prices.Cuont', and ListModel<CurrencyCost> has no 'Cuont', did you mean 'Count'?")]
-    [InlineData("""<object><Label/> <TextEvent m_BindString="Prices, Source: PricesPageModel"/></object>""", "names the source 'PricesPageModel', which is a view model; name its view 'PricesPageView'")]
-    [InlineData("""<object><Label/> <TextEvent m_BindString="Prices, Source: PricesPagView"/></object>""", "names the source 'PricesPagView', and nothing of that class lies above it")]
-    [InlineData("""<object><Countdown m_Timestamp="Prices" localizeText="@x"/> <LocalizeTextEvent id="x"/></object>""", "is bound to 'Prices', which is ListModel<CurrencyCost>, not Int64")]
+    [InlineData("""<object><Label/> <TextEvent m_BindString="Prices.Cuont"/></object>""",
+        "TextEvent is bound to 'Prices.Cuont', and ListModel<CurrencyCost> has no 'Cuont', did you mean 'Count'?")]
+    [InlineData("""<object><Label/> <TextEvent m_BindString="Prices, Source: PricesPageModel"/></object>""",
+        "names the source 'PricesPageModel', which is a view model; name its view 'PricesPageView'")]
+    [InlineData("""<object><Label/> <TextEvent m_BindString="Prices, Source: PricesPagView"/></object>""",
+        "names the source 'PricesPagView', and nothing of that class lies above it")]
+    [InlineData("""<object><Countdown m_Timestamp="Prices" localizeText="@x"/> <LocalizeTextEvent id="x"/></object>""",
+        "is bound to 'Prices', which is ListModel<CurrencyCost>, not Int64")]
     [InlineData("""<object><RelayCommandEvent m_MethodName="Prices"/></object>""", "is bound to 'Prices', which is ListModel<CurrencyCost>, not IRelayCommand")]
-    [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><PricesPageList m_Binding=\"Prices.Count\" " + List + "/></use>", "PricesPageList is bound to 'Prices.Count', which is Int32, not IList<CurrencyCost>")]
-    [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><PricesPageList m_Binding=\"Prices\" m_ItemTemplate=\"Widgets/Row\"/></use>", "PricesPageList has no layout to show its rows in: m_ContentLayoutTransform")]
-    [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><BareList m_Binding=\"Prices\" " + List + "/></use>", "BareList shows CurrencyCost, and its cell 'Row' has no")]
+    [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><PricesPageList m_Binding=\"Prices.Count\" " + List + "/></use>",
+        "PricesPageList is bound to 'Prices.Count', which is Int32, not IList<CurrencyCost>")]
+    [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><PricesPageList m_Binding=\"Prices\" m_ItemTemplate=\"Widgets/Row\"/></use>",
+        "PricesPageList has no layout to show its rows in: m_ContentLayoutTransform")]
+    [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><BareList m_Binding=\"Prices\" " + List + "/></use>",
+        "BareList shows CurrencyCost, and its cell 'Row' has no")]
     [InlineData("<use id=\"list\" template=\"Widgets/List\" size=\"900 900\"><PricesPageList m_Binding=\"Prices\" m_ContentLayoutTransform=\"@list/Content\" m_ItemTemplate=\"@cell\"/><object id=\"cell\" name=\"Cell\"><object><Label/>\n<TextEvent m_BindString=\"Item.Nmae\"/></object></object></use>",
         "TextEvent is bound to 'Item.Nmae', and CurrencyCost has no 'Nmae'")]
     public void A_way_that_leads_nowhere_is_told_with_its_line(string part, string mistake)
@@ -49,11 +56,13 @@ public sealed class TemplateMistakeTests
     }
 
     [Theory]
-    [InlineData("<SendNavigateMessage m_NavigateTo='Home/Bga?Chests'/>", "SendNavigateMessage leads to 'Bga', and no file below content/routes has such a route, did you mean 'Bag'?")]
+    [InlineData("<SendNavigateMessage m_NavigateTo='Home/Bga?Chests'/>",
+        "SendNavigateMessage leads to 'Bga', and no file below content/routes has such a route, did you mean 'Bag'?")]
     [InlineData("<Label style='body-quite'/>", "Label asks for the text style 'body-quite', which no file below content/theme has, did you mean 'body-quiet'?")]
     [InlineData("<Panel style='crad'/>", "Panel asks for the panel 'crad', which no file below content/theme has, did you mean 'card'?")]
     [InlineData("<Icon icon='bel'/>", "Icon asks for the icon 'bel', which no file below content/theme has, did you mean 'bell'?")]
-    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has, did you mean 'Close'?")]
+    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>",
+        "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has, did you mean 'Close'?")]
     [InlineData("<Label/> <BoundAmount/>", "BoundAmount is bound to nothing")]
     [InlineData("<object id='b'><Button/> <ShowItemInfoHelper/> <on Button.Click='@b.ShowItemInfoHelper.ShowInfo'/><object><Label raycastTarget='false'/></object></object>",
         "Button can't be pressed: nothing in it takes touches")]
@@ -74,7 +83,8 @@ public sealed class TemplateMistakeTests
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
         host.Part<StringTables>().AddFolder(folder);
         var template = host.Part<TemplateLibrary>().Parse("<object><Label/> <LocalizeTextEvent entry='New/Moved'/></object>", "Faulty.xml");
-        Assert.EndsWith("'New/Moved', which no file below content/strings has in ja, ko, zh-TW, zh-CN", Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+        Assert.EndsWith("'New/Moved', which no file below content/strings has in ja, ko, zh-TW, zh-CN",
+            Assert.Single(TemplateCheck.Run(host, template).Mistakes));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -127,7 +127,8 @@ public sealed class HudTests
     {
         using var shell = new ShellScene();
         var home = shell.Scene.Object("Toasts");
-        var toast = shell.Popups.InjectableInstantiator.Builder(shell.Host.Part<TemplateLibrary>().Get("Shell/Toast")).SetParent(home.Transform).InstantiateAs<NotificationOverlayElement>()!;
+        var toast = shell.Popups.InjectableInstantiator.Builder(shell.Host.Part<TemplateLibrary>().Get("Shell/Toast"))
+            .SetParent(home.Transform).InstantiateAs<NotificationOverlayElement>()!;
         shell.Get<ShellPagePlayer>().IsInitialTutorialDone = false;
         toast.Show(true);
         var group = toast.GetComponent<CanvasGroup>()!;

@@ -126,9 +126,15 @@ public sealed class NavigationTests
     public void A_popup_may_take_the_way_back_or_bar_it()
     {
         using var shell = new ShellScene();
-        shell.Popups.Settings.TemplateAssetReferences.Add(new() { Name = "Vault", Address = "Vault", AssetReference = new("Vault"), ViewTypeName = nameof(ShellPageVault) });
+        shell.Popups.Settings.TemplateAssetReferences.Add(new()
+        {
+            Name = "Vault", Address = "Vault",
+            AssetReference = new("Vault"), ViewTypeName = nameof(ShellPageVault)
+        });
         var library = shell.Host.Part<TemplateLibrary>();
-        library.Add("Vault", library.Parse("""<use id="view" template="Gallery/Shell/Popup" name="Vault" fill="parent"><ShellPageVault rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
+        library.Add("Vault",
+            library.Parse(
+                """<use id="view" template="Gallery/Shell/Popup" name="Vault" fill="parent"><ShellPageVault rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
         var vault = (ShellPageVault)shell.Await(shell.Popups.ShowPopupOnTopByAddressAsync("Vault"))!;
         shell.Scene.Back();
         Assert.Equal(1, vault.WaysBack);
@@ -195,8 +201,10 @@ public sealed class NavigationTests
         var folder = Directory.CreateTempSubdirectory();
         try
         {
-            File.WriteAllText(Path.Combine(folder.FullName, "A.json"), """{ "home": "Tower", "routes": [ { "name": "Tower", "template": "T", "view": "ShellPageHome" } ] }""");
-            File.WriteAllText(Path.Combine(folder.FullName, "B.json"), """{ "routes": [ { "name": "Attic", "template": "A", "view": "ShellPageBag", "history": "PinnedToTop", "parents": ["Tower"] } ] }""");
+            File.WriteAllText(Path.Combine(folder.FullName, "A.json"),
+                """{ "home": "Tower", "routes": [ { "name": "Tower", "template": "T", "view": "ShellPageHome" } ] }""");
+            File.WriteAllText(Path.Combine(folder.FullName, "B.json"),
+                """{ "routes": [ { "name": "Attic", "template": "A", "view": "ShellPageBag", "history": "PinnedToTop", "parents": ["Tower"] } ] }""");
             var table = PopupViewsConfigurationAsset.Load(folder.FullName);
             Assert.Equal(("Tower", typeof(ShellPageModel)), (table.Home!.Name, table.GetRoute("Attic")!.ViewModelType));
             Assert.Null(table.GetRoute("attic"));

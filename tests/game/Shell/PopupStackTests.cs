@@ -141,9 +141,15 @@ public sealed class PopupStackTests
     public void A_screen_may_have_to_tell_the_player_something_before_its_data_is_there(bool initBeforeTransition)
     {
         using var shell = new ShellScene();
-        shell.Popups.Settings.TemplateAssetReferences.Add(new() { Name = "Gate", Address = "Gate", AssetReference = new("Gate"), ViewTypeName = nameof(ShellPageGate) });
+        shell.Popups.Settings.TemplateAssetReferences.Add(new()
+        {
+            Name = "Gate", Address = "Gate",
+            AssetReference = new("Gate"), ViewTypeName = nameof(ShellPageGate)
+        });
         var library = shell.Host.Part<TemplateLibrary>();
-        library.Add("Gate", library.Parse("""<use id="view" template="Gallery/Shell/Screen" name="Gate" fill="parent"><ShellPageGate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
+        library.Add("Gate",
+            library.Parse(
+                """<use id="view" template="Gallery/Shell/Screen" name="Gate" fill="parent"><ShellPageGate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
         var opening = shell.Popups.ChangeToPopupByAddressAsync("Gate", null, initBeforeTransition);
         shell.Scene.Run(0.5);
         // The buttons below the message do nothing. A press there only closes the message.
@@ -158,10 +164,18 @@ public sealed class PopupStackTests
     public void A_screen_whose_data_comes_late_changes_nothing_around_those_above_it()
     {
         using var shell = new ShellScene();
-        shell.Popups.Settings.TemplateAssetReferences.Add(new() { Name = "Late", Address = "Late", AssetReference = new("Late"), ViewTypeName = nameof(ShellPageLate) });
+        shell.Popups.Settings.TemplateAssetReferences.Add(new()
+        {
+            Name = "Late", Address = "Late",
+            AssetReference = new("Late"), ViewTypeName = nameof(ShellPageLate)
+        });
         var library = shell.Host.Part<TemplateLibrary>();
-        library.Add("Late", library.Parse("""<use id="view" template="Gallery/Shell/Screen" name="Late" fill="parent"><ShellPageLate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
-        library.Add("Gallery/Shell/Bag", library.Parse("""<use template="Frames/Screen" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_HideNavBar="On" m_DisableViewsBelow="On"/></use>"""));
+        library.Add("Late",
+            library.Parse(
+                """<use id="view" template="Gallery/Shell/Screen" name="Late" fill="parent"><ShellPageLate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
+        library.Add("Gallery/Shell/Bag",
+            library.Parse(
+                """<use template="Frames/Screen" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_HideNavBar="On" m_DisableViewsBelow="On"/></use>"""));
         var opening = shell.Popups.ChangeToPopupByAddressAsync("Late");
         shell.Scene.Run(1);
         var late = shell.Top<ShellPageLate>();
@@ -207,7 +221,8 @@ public sealed class PopupStackTests
         var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
         shell.Popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked").Forget();
         shell.Scene.Run(0.5);
-        Assert.Equal((0, 10, 30, 29), (OrderOf(shell.Popups.FindBottomPopup<ShellPageHome>()), bar.SortingOrder, OrderOf(bag), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder));
+        Assert.Equal((0, 10, 30, 29),
+            (OrderOf(shell.Popups.FindBottomPopup<ShellPageHome>()), bar.SortingOrder, OrderOf(bag), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder));
         Assert.True(OrderOf(shell.Popups.AllPinnedPopups[0].Popup) > 30);
 
         // A screen without a setting for the header is above it with the bag, and still below the warning.
@@ -241,7 +256,8 @@ public sealed class PopupStackTests
         var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
         var home = shell.Top<ShellPageHome>().RootCanvasGroup!;
         (float, bool, bool, bool) Around() =>
-            (home.Alpha, bar.Items[1].Shown, shell.Game.Hud.PlayerHeader!.Enabled, shell.Get<NotificationBlocks>().IsBlocked(NotificationOverlayType.RaidInvite));
+            (home.Alpha, bar.Items[1].Shown, shell.Game.Hud.PlayerHeader!.Enabled,
+                shell.Get<NotificationBlocks>().IsBlocked(NotificationOverlayType.RaidInvite));
 
         shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
         shell.Scene.Run(0.5);
@@ -310,7 +326,8 @@ public sealed class PopupStackTests
     {
         using var shell = new ShellScene();
         var library = shell.Host.Part<TemplateLibrary>();
-        library.Add("Gallery/Shell/Bag", library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_DisableViewsBelow="On"/></use>"""));
+        library.Add("Gallery/Shell/Bag",
+            library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_DisableViewsBelow="On"/></use>"""));
         var home = shell.Top<ShellPageHome>();
         var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
         shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
@@ -355,7 +372,8 @@ public sealed class PopupStackTests
     {
         using var shell = new ShellScene();
         var library = shell.Host.Part<TemplateLibrary>();
-        library.Add("Gallery/Shell/Bag", library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/> <object name="Lost"><Homesick/></object></use>"""));
+        library.Add("Gallery/Shell/Bag",
+            library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/> <object name="Lost"><Homesick/></object></use>"""));
         Assert.Null(shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>()));
         shell.Scene.Run(0.5);
         Assert.Equal("Home", shell.Stack);

@@ -8,7 +8,8 @@ namespace Nightlore.Tests.Shell;
 public sealed class RandomWalkTests
 {
     private static readonly string[] routes =
-        ["Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf", "Book", "Shelf/Book", "LostLetter", "BrokenDoor", "NoTemplate", "Nowhere"];
+        ["Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf", "Book", "Shelf/Book",
+            "LostLetter", "BrokenDoor", "NoTemplate", "Nowhere"];
 
     /// <summary>Whatever a player, features and failures do at the same time, no object stays behind and no input stays blocked.</summary>
     [Theory]

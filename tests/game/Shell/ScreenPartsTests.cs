@@ -108,7 +108,8 @@ public sealed class ScreenPartsTests
             """);
         var (fading, plain, other) = (page.Transform.GetChild(0).SceneObject, page.Transform.GetChild(1).SceneObject, page.Transform.GetChild(2).SceneObject);
         var bar = shell.Popups.GetVisualNavigationBar()!.SceneObject;
-        (float, bool, float, bool) Shown() => (fading.GetComponent<CanvasGroup>()!.Alpha, plain.ActiveSelf, other.GetComponent<CanvasGroup>()!.Alpha, bar.ActiveSelf);
+        (float, bool, float, bool) Shown() =>
+            (fading.GetComponent<CanvasGroup>()!.Alpha, plain.ActiveSelf, other.GetComponent<CanvasGroup>()!.Alpha, bar.ActiveSelf);
 
         page.GetComponent<SwapHUD>()!.OnSwapHUD(false);
         Assert.False(fading.GetComponent<CanvasGroup>()!.BlocksRaycasts);

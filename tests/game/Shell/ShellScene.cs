@@ -28,7 +28,8 @@ internal sealed class ShellScene : IDisposable
 
     public T Get<T>() where T : notnull => Game.Services.Resolve<T>();
 
-    public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
+    public T Top<T>() where T : class =>
+        Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
     /// <summary>Runs frames until the task is done, for some seconds at most. Reading files takes none of them, however busy the machine is.</summary>
     public T Await<T>(Task<T> task)

@@ -176,7 +176,9 @@ public sealed class ShopsTests : IDisposable
         scene.Click("Close");
         scene.Run(1);
         Assert.Equal((Math.Min(limit, trade.Client.Max - 3), 1), (trade.Limit, trade.Amount));
-        Assert.Equal($"Owned: {played.Get<INLInventoryProvider>().GetAmount(trade.Icon!.ImproveItems!.Keys.Select(x => InventoryKeys.ImproveItem($"{x}")).Single()):N0}", scene.Text("0 Ware/Stock"));
+        Assert.Equal(
+            $"Owned: {played.Get<INLInventoryProvider>().GetAmount(trade.Icon!.ImproveItems!.Keys.Select(x => InventoryKeys.ImproveItem($"{x}")).Single()):N0}",
+            scene.Text("0 Ware/Stock"));
         Assert.Equal(3, service.GetExistingTradeCount(trade.Client.Shop, trade.Client.Name));
         scene.Click("Cross");
         scene.Run(1);
@@ -381,12 +383,14 @@ public sealed class ShopsTests : IDisposable
             ["Specials?FlowerStall"] = GoodsOf("FlowerStall"),
             ["Specials?PatientEgg"] = GoodsOf("EggExchange"),
         };
-        var locations = played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels().SelectMany(static x => x.Locations!.Select(y => (x.Name, y.Popup))).ToHashSet();
+        var locations = played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels()
+            .SelectMany(static x => x.Locations!.Select(y => (x.Name, y.Popup))).ToHashSet();
         Assert.DoesNotContain(locations, x => places.GetValueOrDefault(x.Popup)?.Contains(x.Name) == false);
 
         // All that a day on the campus brings leads there.
         var day = Constants.SECONDS_IN_DAY;
-        played.Game.Await(played.Game.World.DoAsync(x => rewards.Add(ClientCampus.AdvanceTime(day, day, 80, new(), x.Content.Campus, null, null, false, false, new() { [DayOfWeek.Tuesday] = day }, 0, null).Payout!)));
+        played.Game.Await(played.Game.World.DoAsync(x => rewards.Add(
+            ClientCampus.AdvanceTime(day, day, 80, new(), x.Content.Campus, null, null, false, false, new() { [DayOfWeek.Tuesday] = day }, 0, null).Payout!)));
         Assert.All(NamesIn(rewards[^1]), x => Assert.Contains((x!, "Campus"), locations));
 
         // Something far down on the first tab, something on another tab, and two accessories of another rarity than the forge shows first.
@@ -407,9 +411,11 @@ public sealed class ShopsTests : IDisposable
         }
         Assert.Empty(played.Complaints);
 
-        HashSet<string?> GoodsOf(params string[] shops) => [.. shops.SelectMany(x => played.Game.Await(service.GetShopTradeDetails(x, false))!).SelectMany(x => NamesIn(x.Icon))];
+        HashSet<string?> GoodsOf(params string[] shops) =>
+            [.. shops.SelectMany(x => played.Game.Await(service.GetShopTradeDetails(x, false))!).SelectMany(x => NamesIn(x.Icon))];
 
-        IEnumerable<string?> NamesIn(PackagePayout? payout) => PackageItemDataContentProvider.ProcessPackagePayout(payout, played.Get<IModelMultiContainerProvider>()).Select(ItemPlaces.NameOf);
+        IEnumerable<string?> NamesIn(PackagePayout? payout) =>
+            PackageItemDataContentProvider.ProcessPackagePayout(payout, played.Get<IModelMultiContainerProvider>()).Select(ItemPlaces.NameOf);
     }
 
     [Fact]
@@ -420,7 +426,8 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => played.Get<SpecialsService>().IsInitialized);
 
         // The tower never has recipes for postcards of light.
-        foreach (var (recipe, told) in new[] { ("RecipeRing145", "No floor that you have won has this recipe. A higher one does."), ("RecipeLight105", "No floor has this recipe. The house's shop does.") })
+        foreach (var (recipe, told) in new[] { ("RecipeRing145", "No floor that you have won has this recipe. A higher one does."),
+            ("RecipeLight105", "No floor has this recipe. The house's shop does.") })
         {
             CurrencyCost.Recipes(null, inventory, recipe).ShowPlaces(played.Popups);
             played.Until(() => scene.Has("Find"));
@@ -463,8 +470,10 @@ public sealed class ShopsTests : IDisposable
         var (game, shops, loyalty) = (played.Game, played.Get<ExchangeShopService>(), played.Get<VIPService>());
         played.Until(() => played.Get<SpecialsService>().IsInitialized && loyalty.VIPData is not null);
         var trade = game.Await(shops.GetShopTradeDetails("PremiumExchange", false))!.Find(static x => x.NameKey == "PotentialDrinkBName")!;
-        TakeWhileListing(nameof(AlchemyRequest), () => shops.InitializeAlchemyCountAsync(forced: true), () => shops.TradeAlchemyAsync(1), () => shops.ExistingAlchemyCount == 1);
-        TakeWhileListing(nameof(ExchangeShopRequest), () => shops.GetAllShopsAsync(true), trade.TradeAsync, () => shops.GetExistingTradeCount("PremiumExchange", trade.NameKey) == 1);
+        TakeWhileListing(nameof(AlchemyRequest), () => shops.InitializeAlchemyCountAsync(forced: true),
+            () => shops.TradeAlchemyAsync(1), () => shops.ExistingAlchemyCount == 1);
+        TakeWhileListing(nameof(ExchangeShopRequest), () => shops.GetAllShopsAsync(true), trade.TradeAsync,
+            () => shops.GetExistingTradeCount("PremiumExchange", trade.NameKey) == 1);
 
         clock.Set(CommonUtils.DateTimeFromUTX(played.Get<ShardService>().UtxOfNextShardReset(game.Player.Shard)).AddSeconds(1));
         TakeWhileListing(nameof(VIPRequest), loyalty.GetVIPDataAsync, () => loyalty.ClaimOrGetAsync(5, 0), () => loyalty.IsClaimed("VIPDealReward5-1"));
@@ -640,7 +649,8 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);
-        Assert.Equal((medals - 2 * price, light + 20), (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight")));
+        Assert.Equal((medals - 2 * price, light + 20),
+            (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight")));
         Assert.Equal(("1", "3 left"), (scene.Text("2 Quick/Number/Count"), scene.Text("2 Quick/Left")));
         Assert.Empty(played.Complaints);
     }
@@ -653,8 +663,10 @@ public sealed class ShopsTests : IDisposable
         scene.Click("Tabs/Jewels");
         scene.Run(1);
         HashSet<string?> had = [.. inventory.GetAccessories().Concat<CommonEquipable>(inventory.GetSubAccessories()).Select(static x => x.ModelType),
-            .. inventory.GetMonsters().SelectMany(static x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).Select(static x => x?.ModelType)];
-        var cells = played.Top<EncyclopediaView>().GetComponentsInChildren<AccessoryInstanceDetailsListElement>().Where(static x => x.Item is not null).ToList();
+            .. inventory.GetMonsters().SelectMany(static x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory))
+                .Select(static x => x?.ModelType)];
+        var cells = played.Top<EncyclopediaView>().GetComponentsInChildren<AccessoryInstanceDetailsListElement>()
+            .Where(static x => x.Item is not null).ToList();
         Assert.NotEmpty(cells);
         Assert.All(cells, x => Assert.Equal(had.Contains(x.Item!.Name) ? 1 : 0, x.Transform.Find("Owned")!.SceneObject.GetComponent<CanvasGroup>()!.Alpha));
         Assert.Empty(played.Complaints);

@@ -380,7 +380,8 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal("You need 1,580 more stones for this step.", Scene.Text("Missing"));
         Refuse("Ways/Throw", nameof(FountainRequest), "Confirmation", "Too Few Stones");
         fountain.Fountain = steps;
-        var (service, older, isListed) = (played.Get<SpecialsService>(), played.Game.Await(played.Get<INetworkService>().Do(new SpecialsRequest()).FetchAsync<SpecialsResponse>())!, false);
+        var (service, older, isListed) = (played.Get<SpecialsService>(),
+            played.Game.Await(played.Get<INetworkService>().Do(new SpecialsRequest()).FetchAsync<SpecialsResponse>())!, false);
         for (var step = 1; step <= 4; step++)
         {
             Scene.Run(0.5);
@@ -412,7 +413,8 @@ public sealed class SpecialsTests : IDisposable
         var (specials, game) = (played.Get<SpecialsService>(), played.Game);
         played.Until(() => specials.IsInitialized);
         var reset = played.Get<TimeService>().NowUTX + 60;
-        specials.SetNextTimedCumulativeFreeSpinNotificationBubbleTime("LuckyLantern", new() { Name = "LuckyLantern", Status = true }, reset, includeMidnight: true);
+        specials.SetNextTimedCumulativeFreeSpinNotificationBubbleTime("LuckyLantern",
+            new() { Name = "LuckyLantern", Status = true }, reset, includeMidnight: true);
         specials.RemoveNotification("PatientEgg");
         specials.RemoveNotification("StoneFountain");
         specials.RemoveNotification("WishingBell");

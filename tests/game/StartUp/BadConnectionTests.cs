@@ -58,8 +58,10 @@ public sealed class BadConnectionTests : IDisposable
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>
-        [new(game.Services.Resolve<ChatService>()), new(game.Services.Resolve<TopicCacheService>()), new(game.Services.Resolve<NetworkService>()), new(game.Player)];
+        [new(game.Services.Resolve<ChatService>()), new(game.Services.Resolve<TopicCacheService>()),
+            new(game.Services.Resolve<NetworkService>()), new(game.Player)];
 
     private static GenericOneButtonPopupView[] Notices() =>
-        [.. (GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().AllPinnedPopups ?? []).Select(static x => x.View).OfType<GenericOneButtonPopupView>()];
+        [.. (GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().AllPinnedPopups ?? [])
+            .Select(static x => x.View).OfType<GenericOneButtonPopupView>()];
 }

@@ -19,7 +19,8 @@ public sealed class StartTests : IDisposable
         protected override object? Invoke(MethodInfo? method, object?[]? args) => null;
     }
 
-    private sealed class Service(List<string> told, string? breaksAt = null, Exception? reason = null) : IGameEntryBeforeInitialization, IGameEntryPointInitializerAsync, IGameEntryStartAsync
+    private sealed class Service(List<string> told, string? breaksAt = null, Exception? reason = null) : IGameEntryBeforeInitialization,
+        IGameEntryPointInitializerAsync, IGameEntryStartAsync
     {
         public void OnBeforeInitialize() => Do("prepared");
 

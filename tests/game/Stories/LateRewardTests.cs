@@ -39,12 +39,14 @@ public sealed class LateRewardTests
         played.Game.Unanswered = nameof(EventsRequest);
         played.Scene.Click("Card/Read");
         Reading.SkipToEnd(played);
-        Reading.AnswerQuestionsUntil(played, () => played.Scene.Has("Warning") && played.Scene.Text("Warning/Content/Panel/Message").StartsWith("The academy did not answer", StringComparison.Ordinal));
+        Reading.AnswerQuestionsUntil(played, () => played.Scene.Has("Warning")
+            && played.Scene.Text("Warning/Content/Panel/Message").StartsWith("The academy did not answer", StringComparison.Ordinal));
         played.Game.Unanswered = null;
         played.Scene.Run(0.5);
         Assert.Equal("Restart", played.Scene.Text("Warning/Content/Panel/Confirm"));
         played.Scene.Click("Warning/Content/Panel/Confirm");
-        played.Until(() => GameLifetimeScope.FindFast()?.Container?.Resolve<EventsService>() is { } now && now != first && now.GetLatestResponse().Seasons is not null);
+        played.Until(() => GameLifetimeScope.FindFast()?.Container?.Resolve<EventsService>() is { } now
+            && now != first && now.GetLatestResponse().Seasons is not null);
         Assert.Equal(stones, played.Get<PlayerDataService>().TotalStones);
         Assert.False(played.Get<EventsService>().HasWatchedStory("Pro1"));
     }

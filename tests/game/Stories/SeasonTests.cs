@@ -181,14 +181,20 @@ public sealed class SeasonTests
     public void The_next_episode_is_shown_with_what_it_waits_for()
     {
         using var host = new Host();
-        var season = new MainStoryEventFamilyDetails(new() { Name = "S", Events = [new() { Name = "A" }, new() { Name = "B", RequiredConquestFloor = 5 }, new() { Name = "C", RequiredConquestFloor = 9 }] }, null, null);
+        var season = new MainStoryEventFamilyDetails(new()
+        {
+            Name = "S",
+            Events = [new() { Name = "A" }, new() { Name = "B", RequiredConquestFloor = 5 }, new() { Name = "C", RequiredConquestFloor = 9 }]
+        }, null, null);
         var read = new Dictionary<string, HashSet<string>> { ["S"] = ["A"] };
         var episodes = EventDetails.ToList(season, read, read);
         Assert.Equal([(false, false), (true, false), (false, true)], episodes.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
         Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, new(null!, null!, null!, null!)) { Episodes = episodes }.Episode!.Name);
 
         // Whatever floor the player has reached, another season opens only after the end of the first.
-        var next = new MainStoryEventFamilyDetails(new() { Name = "T", Events = [new() { Name = "D", RequiredConquestFloor = 5 }] }, null, read) { Former = season };
+        var next = new MainStoryEventFamilyDetails(new() { Name = "T", Events = [new() { Name = "D", RequiredConquestFloor = 5 }] },
+            null, read)
+        { Former = season };
         season.StoriesWatched = read;
         Assert.False(EventDetails.ToList(next, read, read).Single().NeedsFloor);
         read["S"].Add("C");
@@ -205,7 +211,8 @@ public sealed class SeasonTests
         var last = season.Events.Count - 1;
         foreach (var episode in season.Events.Select(static x => x.Name).Take(last))
         {
-            var read = played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
+            var read = played.Get<INetworkService>()
+                .Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
             played.Until(() => read.IsCompleted);
         }
         played.Scene.Run(0.5);
@@ -259,9 +266,14 @@ public sealed class SeasonTests
         foreach (var season in events.GetLatestResponse().Seasons!)
         {
             foreach (var episode in season.Events.Where(static x => x.Name != "RollCall"))
-                played.Game.Await(played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = season.Name, WatchedEvent = episode.Name, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>());
+                played.Game.Await(played.Get<INetworkService>().Do(new EventsRequest
+                {
+                    WatchedEventFamily = season.Name, WatchedEvent = episode.Name,
+                    ClaimWatchedEventRewards = true
+                }).FetchAsync<EventsResponse>());
         }
-        var last = events.GetLatestResponse().Seasons!.SelectMany(x => EventDetails.ToList(x, x.StoriesWatched, x.StoriesUnlocked)).Single(static x => x.Name == "RollCall");
+        var last = events.GetLatestResponse().Seasons!.SelectMany(x => EventDetails.ToList(x, x.StoriesWatched, x.StoriesUnlocked))
+            .Single(static x => x.Name == "RollCall");
         events.DoVisualNovelViewAsync(last).Forget();
         Reading.SkipToEnd(played);
         played.Until(() => played.Current is StoryRewardsLootView);

@@ -217,7 +217,8 @@ public sealed class StoryChatTests
     public void A_voice_message_in_which_nobody_speaks_is_one_thin_line()
     {
         using var picture = StoryChatWave.Paint(StoryChatWave.GetWaveform(new("Silence", 1, Mixer.SampleRate, new float[Mixer.SampleRate])));
-        var rows = picture.ReadPixels().Chunk(StoryChatWave.Columns * 4).GroupBy(static x => (x.Min(), x.Max())).ToDictionary(static x => x.Key, static x => x.Count());
+        var rows = picture.ReadPixels().Chunk(StoryChatWave.Columns * 4).GroupBy(static x => (x.Min(), x.Max()))
+            .ToDictionary(static x => x.Key, static x => x.Count());
         Assert.Equal(new() { [(0, 0)] = StoryChatWave.Height - 3, [(255, 255)] = 3 }, rows);
     }
 
@@ -227,8 +228,14 @@ public sealed class StoryChatTests
         using var played = new PlayedScreen("StoryChat");
         var view = played.Top<StoryChatView>();
         var chats = played.Get<StoryChatService>();
-        var entries = Enum.GetValues<StoryChatEntryType>().Where(static x => x is not (StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close))
-            .Select(static x => new StoryChatEntry { Type = x, Character = "Raf", CharacterKeyName = "Raf", KeyName = x == StoryChatEntryType.Sticker ? "1" : "RafSurprised1_1", Attachment = x == StoryChatEntryType.Sound ? "msg_Kettle" : "ChatTeapot" }).ToList();
+        var entries = Enum.GetValues<StoryChatEntryType>()
+            .Where(static x => x is not (StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close))
+            .Select(static x => new StoryChatEntry
+            {
+                Type = x, Character = "Raf", CharacterKeyName = "Raf", KeyName = x == StoryChatEntryType.Sticker
+                    ? "1"
+                    : "RafSurprised1_1", Attachment = x == StoryChatEntryType.Sound ? "msg_Kettle" : "ChatTeapot"
+            }).ToList();
         var chat = chats.GetChat("NotForRafael");
         view.ViewModel.OpenChat(view.ViewModel.PrivateChats.Find(x => x.Data == chat)!);
         Assert.Equal((5, "Not for Rafael"), (view.ViewModel.DisplayedMemberCount, view.ViewModel.ChatTitle));
@@ -315,13 +322,17 @@ public sealed class StoryChatTests
                 var place = $"{chat.Name}, chapter {chapter}, line {progress.ChapterProgress}";
                 Assert.True(steps < 60, place + " runs in a circle");
                 Assert.True(entry.Type is not (StoryChatEntryType.Start or StoryChatEntryType.End), place + " is never over");
-                foreach (var key in (entry.Choices ?? []).Append(entry.Type == StoryChatEntryType.Sticker ? null : entry.KeyName).Append(entry.CharacterKeyName).OfType<string>())
+                foreach (var key in (entry.Choices ?? []).Append(entry.Type == StoryChatEntryType.Sticker ? null : entry.KeyName)
+                    .Append(entry.CharacterKeyName).OfType<string>())
+                {
                     Assert.True(tables.Find(chat.LocalizationTable, key) is not null, $"{place}: no text '{key}'");
+                }
                 Assert.True(entry.Type switch
                 {
                     StoryChatEntryType.Image => library.FindLocations(entry.Attachment!, typeof(Sprite)).Count > 0,
                     StoryChatEntryType.Sound => library.FindLocations(entry.Attachment!, typeof(AudioClip)).Count > 0,
-                    StoryChatEntryType.Video or StoryChatEntryType.Location => File.Exists(Path.Combine(Engine.ContentFolder.Find(), "stories", entry.Attachment + ".story")),
+                    StoryChatEntryType.Video or StoryChatEntryType.Location =>
+                        File.Exists(Path.Combine(Engine.ContentFolder.Find(), "stories", entry.Attachment + ".story")),
                     _ => true,
                 }, $"{place}: there is no {entry.Attachment}");
                 for (var choice = 1; choice < entry.Choices?.Count; choice++)

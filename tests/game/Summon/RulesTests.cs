@@ -33,9 +33,11 @@ public sealed class RulesTests
         // Not enough letters for ten invitations, but for one.
         var letters = (int)inventory.GetAmount("Tickets", "MainGachaTicket");
         Assert.Equal([true, false], new[] { letters, letters + 1 }.Select(x =>
-            Banner("Post", y => y.Spins = [new() { TicketSubstitute = "MainGachaTicket", TicketSubstituteCount = 1 }, new() { TicketSubstituteCount = x }]).HasTicketsForSecondarySpin));
+            Banner("Post", y => y.Spins = [new() { TicketSubstitute = "MainGachaTicket", TicketSubstituteCount = 1 },
+                new() { TicketSubstituteCount = x }]).HasTicketsForSecondarySpin));
         var now = CommonUtils.UnixTimeSeconds();
-        Assert.Equal([true, true, false], new[] { 0, now - 10, now + 100 }.Select(x => Banner("Gift", y => (y.FreePackage, y.FreePackageNextUTX) = ("Soap", x)).IsFreePackageAvailable));
+        Assert.Equal([true, true, false],
+            new[] { 0, now - 10, now + 100 }.Select(x => Banner("Gift", y => (y.FreePackage, y.FreePackageNextUTX) = ("Soap", x)).IsFreePackageAvailable));
 
         // The film shows a door that hints at the rarity behind it.
         Assert.Equal([1, 4], Films(all[0], 0, "CharTobAcademy", "CharAshAcademy"));
@@ -75,7 +77,8 @@ public sealed class RulesTests
     [Fact]
     public void The_first_guest_is_the_same_every_time_and_never_who_waits_at_home()
     {
-        IntroCharacter[] choices = [new() { Name = "A", LayeredModel = "a" }, new() { Name = "B", LayeredModel = "b" }, new() { Name = "C", LayeredModel = "c" }];
+        IntroCharacter[] choices = [new() { Name = "A", LayeredModel = "a" }, new() { Name = "B", LayeredModel = "b" },
+            new() { Name = "C", LayeredModel = "c" }];
         var picks = Enumerable.Range(0, 200).Select(x => (Uid: $"PLAYER{x}", Guest: IntroGuest.Pick($"PLAYER{x}", "b", choices))).ToList();
         Assert.All(picks, x => Assert.Equal(x.Guest, IntroGuest.Pick(x.Uid, "b", choices)));
         Assert.Equal(["A", "C"], picks.Select(x => x.Guest!).Distinct().Order());
@@ -95,14 +98,22 @@ public sealed class RulesTests
     public void Spins_count_down_to_the_next_bonus()
     {
         var reminders = new Reminders();
-        var package = new TimedCumulativeBonusPackageDetails(new() { Name = "Lantern", Spin1Cost = 50, CumulativeBonuses = new() { [10] = "A", [30] = "B", [50] = "C" } }, reminders);
+        var package = new TimedCumulativeBonusPackageDetails(new()
+        {
+            Name = "Lantern", Spin1Cost = 50,
+            CumulativeBonuses = new() { [10] = "A", [30] = "B", [50] = "C" }
+        }, reminders);
         Assert.Equal((10, 0L, 50), (package.CountdownToNextCumulative, package.Countdown, package.Spin1Cost));
         package.UpdateData(new() { ExpectedErrorKey = "No", ResettingLevel = 12 });
         Assert.Equal(10, package.CountdownToNextCumulative);
         var (tuesday, friday) = (new DateTime(2026, 12, 29, 0, 0, 0, DateTimeKind.Utc), new DateTime(2026, 12, 25, 0, 0, 0, DateTimeKind.Utc));
         foreach (var (spins, left) in new (int, int?)[] { (10, 20), (12, 18), (30, 20), (60, null) })
         {
-            package.UpdateData(new() { ResettingLevel = spins, NextFridayTicks = friday.Ticks, NextTuesdayTicks = tuesday.Ticks, FreeSpinsUsed = spins == 60 ? 1 : 0 });
+            package.UpdateData(new()
+            {
+                ResettingLevel = spins, NextFridayTicks = friday.Ticks,
+                NextTuesdayTicks = tuesday.Ticks, FreeSpinsUsed = spins == 60 ? 1 : 0
+            });
             Assert.Equal(left, package.CountdownToNextCumulative);
         }
         Assert.Equal([("Lantern", CommonUtils.UnixTimeSeconds(friday))], reminders.Told);
@@ -112,6 +123,7 @@ public sealed class RulesTests
     {
         public List<(string, long)> Told { get; } = [];
 
-        public void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight) => Told.Add((name, resetTime));
+        public void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(
+            string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight) => Told.Add((name, resetTime));
     }
 }

@@ -159,7 +159,8 @@ public sealed class SummonTests
         played.SavePicture("summon-results");
         // The music lasts as long as the player looks at the guests.
         scene.Run(60);
-        Assert.Equal(("bg_Summon", true), played.Get<IAudioManager>().GetTopScope()!.FindAudioUnit(AudioChannelType.BGM) is { } music ? (music.Clip!.Name, music.SourcePlaying) : default);
+        Assert.Equal(("bg_Summon", true),
+            played.Get<IAudioManager>().GetTopScope()!.FindAudioUnit(AudioChannelType.BGM) is { } music ? (music.Clip!.Name, music.SourcePlaying) : default);
         var results = played.Top<SummonResultsView>().ViewModel;
         Assert.Equal(10, results.PackageItems.Count);
 
@@ -176,10 +177,12 @@ public sealed class SummonTests
         played.Until(() => played.Current is SummonHistoryView { ViewModel.SpinResults: not null });
         scene.Run(1);
         played.SavePicture("summon-history");
-        Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Order(), Assert.Single(played.Top<SummonHistoryView>().ViewModel.SpinResults!).Types.Order());
+        Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Order(),
+            Assert.Single(played.Top<SummonHistoryView>().ViewModel.SpinResults!).Types.Order());
         scene.Click("Watch");
         played.Until(() => played.Current is VideoView && scene.Find<VideoPlayer>("Film").HasPicture);
-        Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Distinct().Order(), scene.Find<PackageItemDataContentProvider>("Guests").List!.Select(x => x.ItemName).Distinct().Order());
+        Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Distinct().Order(),
+            scene.Find<PackageItemDataContentProvider>("Guests").List!.Select(x => x.ItemName).Distinct().Order());
         scene.Click("Video/Content/SafeArea/Page/Header/Back");
         played.Until(() => played.Current is SummonHistoryView);
         Assert.Empty(played.Complaints);
@@ -243,7 +246,8 @@ public sealed class SummonTests
         played.Until(() => played.Current is HomeCanvasView);
         Assert.Equal(3420, played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones"));
 
-        void Choose(int banner) => scene.Find<GridView>("Choice/Viewport/Content").ElementAt(banner)!.GetComponent<CarouselDetailsElement>()!.OnClickedSelectionIcon();
+        void Choose(int banner) =>
+            scene.Find<GridView>("Choice/Viewport/Content").ElementAt(banner)!.GetComponent<CarouselDetailsElement>()!.OnClickedSelectionIcon();
     }
 
     [Fact]
@@ -303,7 +307,8 @@ public sealed class SummonTests
                 rest++;
         }
         Assert.InRange(rest, 0, 1);
-        Assert.Equal((17, 3420), (played.Get<INLInventoryProvider>().GetAmount("Tickets", "MainGachaTicket"), played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones")));
+        Assert.Equal((17, 3420), (played.Get<INLInventoryProvider>().GetAmount("Tickets", "MainGachaTicket"),
+            played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones")));
         Assert.Empty(played.Complaints);
     }
 

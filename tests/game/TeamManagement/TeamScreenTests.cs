@@ -279,7 +279,8 @@ public sealed class TeamScreenTests : IDisposable
         var again = new Nightlore.Engine.GalleryScene(played.Game.Host).Find<TeamManagementView>("TeamManagement").ViewModel;
         played.Until(() => again.IsInitialized);
         Assert.Equal(people, Describe(again));
-        Assert.Equal((3, "WIDE LETTERS, STILL FILLING IT", true, 0), (again.PageIndex, again.PageNames[3], again.Team!.Lineups[0].Locked, again.Team.Lineups[1].MobCount));
+        Assert.Equal((3, "WIDE LETTERS, STILL FILLING IT", true, 0),
+            (again.PageIndex, again.PageNames[3], again.Team!.Lineups[0].Locked, again.Team.Lineups[1].MobCount));
 
         static string Describe(TeamManagementViewModel shown) =>
             string.Join('/', shown.Team!.Lineups.Select(static x => string.Join(',', x.Instances.Select(static y => y?.ModelType))));

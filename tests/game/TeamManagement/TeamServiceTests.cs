@@ -7,7 +7,8 @@ namespace Nightlore.Tests;
 
 public sealed class TeamServiceTests : IDisposable
 {
-    private static readonly string[] everybody = [.. PlayerRig.Content.GetAll<Monster>().Where(x => x.Visible).Select(x => x.Name).Order(StringComparer.Ordinal).Take(14)];
+    private static readonly string[] everybody =
+        [.. PlayerRig.Content.GetAll<Monster>().Where(x => x.Visible).Select(x => x.Name).Order(StringComparer.Ordinal).Take(14)];
 
     private readonly PlayerRig rig = new();
     private readonly TeamService teams;
@@ -17,12 +18,15 @@ public sealed class TeamServiceTests : IDisposable
 
     public TeamServiceTests()
     {
-        rig.World.On<GetPlatoonsRequest>(_ => refusal.IsErrored ? refusal : new GetPlatoonsResponse { PlatoonPages = served, PlatoonTypeToPage = new() { [PlatoonType.Main] = 0 } });
+        rig.World.On<GetPlatoonsRequest>(
+            _ => refusal.IsErrored ? refusal : new GetPlatoonsResponse { PlatoonPages = served, PlatoonTypeToPage = new() { [PlatoonType.Main] = 0 } });
         rig.World.On<SetPlatoonsRequest>(_ => refusal.IsErrored ? refusal : new SetPlatoonsResponse());
         rig.Give([.. everybody.Select(x => new MonsterInstance { ModelType = x })]);
-        teams = new(rig.Profile, rig.Parts.Save, rig.Owned, rig.Network.Network, PlayerRig.Content, rig.Network.Incidentals, rig.Network.Messenger, rig.Network.Logger);
+        teams = new(rig.Profile, rig.Parts.Save, rig.Owned, rig.Network.Network, PlayerRig.Content,
+            rig.Network.Incidentals, rig.Network.Messenger, rig.Network.Logger);
         CommunityToolkit.Mvvm.Messaging.IMessengerExtensions.Register<NotificationBubbleMessage>(rig.Network.Messenger, this, (_, x) => dots.Add("+" + x.Flag));
-        CommunityToolkit.Mvvm.Messaging.IMessengerExtensions.Register<NotificationBubbleViewedMessage>(rig.Network.Messenger, this, (_, x) => dots.Add("-" + x.Flag));
+        CommunityToolkit.Mvvm.Messaging.IMessengerExtensions.Register<NotificationBubbleViewedMessage>(rig.Network.Messenger,
+            this, (_, x) => dots.Add("-" + x.Flag));
     }
 
     private IEnumerable<string> Sent => rig.World.Requests.Where(x => x.Contains("Platoons"));
@@ -39,7 +43,8 @@ public sealed class TeamServiceTests : IDisposable
         var copied = new PlatoonPage { Name = "Copy", Platoons = new() { [0] = new() { Mobs = ["A", "B"] }, [1] = new() { Mobs = ["C"] } } };
         var there = new PlatoonPage { Name = "Here", Platoons = new() { [0] = new() { Mobs = ["C", "D"], Lock = true }, [2] = new() { Mobs = ["E"] } } };
         var page = copied.InPlaceOf(there);
-        Assert.Equal("Here: 0 AB, 1 C, 2 ", $"{page.Name}: {string.Join(", ", page.Platoons!.OrderBy(static x => x.Key).Select(static x => $"{x.Key} {string.Concat(x.Value.Mobs!)}{(x.Value.Lock ? " locked" : "")}"))}");
+        Assert.Equal("Here: 0 AB, 1 C, 2 ",
+            $"{page.Name}: {string.Join(", ", page.Platoons!.OrderBy(static x => x.Key).Select(static x => $"{x.Key} {string.Concat(x.Value.Mobs!)}{(x.Value.Lock ? " locked" : "")}"))}");
     }
 
     [Fact]
@@ -118,7 +123,11 @@ public sealed class TeamServiceTests : IDisposable
     [Fact]
     public void On_a_new_device_the_arena_still_keeps_its_team_and_a_refused_wish_changes_nothing()
     {
-        rig.World.On<GetPlatoonsRequest>(_ => new GetPlatoonsResponse { PlatoonPages = served, PlatoonTypeToPage = new() { [PlatoonType.Main] = 0, [PlatoonType.Arena] = 3, [PlatoonType.War] = 0 } });
+        rig.World.On<GetPlatoonsRequest>(_ => new GetPlatoonsResponse
+        {
+            PlatoonPages = served,
+            PlatoonTypeToPage = new() { [PlatoonType.Main] = 0, [PlatoonType.Arena] = 3, [PlatoonType.War] = 0 }
+        });
         var settings = new AdvancedSettingsViewModel(teams);
         // Pressed before the switches could show it.
         Assert.False(rig.Network.Await(settings.SaveAsync(arena: false, war: false)));
@@ -214,5 +223,6 @@ public sealed class TeamServiceTests : IDisposable
         Assert.False(teams.IsInitialized);
     }
 
-    private static PlatoonPage Page(Dictionary<int, string[]> platoons) => new() { Platoons = platoons.ToDictionary(x => x.Key, x => new PlatoonDescription { Mobs = [.. x.Value] }) };
+    private static PlatoonPage Page(Dictionary<int, string[]> platoons) =>
+        new() { Platoons = platoons.ToDictionary(x => x.Key, x => new PlatoonDescription { Mobs = [.. x.Value] }) };
 }

@@ -55,7 +55,8 @@ public sealed class TowerTests
         scene.Back();
         played.Until(() => played.Current is InvestigationSettingsView);
         scene.Run(0.5);
-        Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
+        Assert.Equal((3, 2),
+            (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
         scene.Click("InvestigationSettings/Content/Panel/Start");
         played.Until(() => scene.Has("0 Run"));
         scene.Click("Runs/Viewport");
@@ -68,7 +69,8 @@ public sealed class TowerTests
         scene.Back();
         // There are tickets for the same number again.
         played.Until(() => played.Current is InvestigationSettingsView { ViewModel: { CanInvestigate: true, DailyInvestigations: 0 } });
-        Assert.Equal(played.Top<InvestigationSettingsView>().ViewModel.MaxTotalInvestigations, played.Top<InvestigationSettingsView>().ViewModel.SliderQuantity);
+        Assert.Equal(played.Top<InvestigationSettingsView>().ViewModel.MaxTotalInvestigations,
+            played.Top<InvestigationSettingsView>().ViewModel.SliderQuantity);
         Assert.Empty(played.Complaints);
     }
 
@@ -182,7 +184,8 @@ public sealed class TowerTests
     {
         using var played = new PlayedScreen("Conquest");
         var scene = played.Scene;
-        played.Popups.ShowPopupOnTopAsync<InvestigationView>(new InvestigateFloorDetails(new(), 0), Enumerable.Range(0, rounds).Select(static _ => new PackagePayout()).ToList()).Forget();
+        played.Popups.ShowPopupOnTopAsync<InvestigationView>(new InvestigateFloorDetails(new(), 0),
+            Enumerable.Range(0, rounds).Select(static _ => new PackagePayout()).ToList()).Forget();
         played.Until(() => scene.Has("Footnote"));
         scene.Run(2);
         var (note, view) = (new Vector3[4], new Vector3[4]);
@@ -214,7 +217,8 @@ public sealed class TowerTests
         played.Until(() => played.Current is BattleVictoryView);
         scene.Run(1);
         played.SavePicture("tower-guest-beaten");
-        Assert.Equal(("StageCellarBoilerRemark", false), (played.Top<BattleVictoryView>().ViewModel.RemarkKey, played.Top<BattleVictoryView>().ViewModel.NoReward));
+        Assert.Equal(("StageCellarBoilerRemark", false),
+            (played.Top<BattleVictoryView>().ViewModel.RemarkKey, played.Top<BattleVictoryView>().ViewModel.NoReward));
         scene.Key(Key.Enter);
         played.Until(() => model is { IsManualStage: false, CanChallenge: true });
         Assert.Equal(3, model.Guests.Sum(static x => x.Count));
@@ -328,7 +332,8 @@ public sealed class TowerTests
         played.Until(() => played.Popups.FindTopPopup<ConquestTowerView>() is { ViewModel.CanChallenge: true });
         played.Scene.Run(1);
         played.SavePicture("tower-sought-" + thing);
-        Assert.Equal(isOnFloors ? played.Popups.FindTopPopup<ConquestTowerView>()!.ViewModel.ChallengeFloor : null, (long?)(played.Current as InvestigationSettingsView)?.ViewModel.Floor);
+        Assert.Equal(isOnFloors ? played.Popups.FindTopPopup<ConquestTowerView>()!.ViewModel.ChallengeFloor : null,
+            (long?)(played.Current as InvestigationSettingsView)?.ViewModel.Floor);
         Assert.Empty(played.Complaints);
     }
 
@@ -384,7 +389,8 @@ public sealed class TowerTests
         played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
         played.Scene.Run(0.6);
         played.SavePicture("tower-no-team");
-        Assert.Equal("Put a team together first.", played.Popups.FindTopPopup<GenericOneButtonPopupView>()!.GetComponentsInChildren<Label>().Select(static x => x.Text).Single(static x => x.StartsWith("Put")));
+        Assert.Equal("Put a team together first.", played.Popups.FindTopPopup<GenericOneButtonPopupView>()!.GetComponentsInChildren<Label>()
+            .Select(static x => x.Text).Single(static x => x.StartsWith("Put")));
         played.Scene.Click("Confirm");
         played.Until(() => played.Current is ConquestTowerView { ViewModel.CanChallenge: true });
     }
@@ -398,7 +404,9 @@ public sealed class TowerTests
         InfoPopups.ShowItem(PackageItemDataUtility.ItemDataFromRecipe(recipe, 1), played.Popups);
         played.Until(() => played.Current is ItemInfoSimpleView { ViewModel.WayThere: not null });
         played.Top<ItemInfoSimpleView>().ViewModel.GoToFindItem();
-        played.Until(() => isReached ? played.Current is InvestigationSettingsView : played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        played.Until(() => isReached
+            ? played.Current is InvestigationSettingsView
+            : played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
         Assert.Empty(played.Complaints);
     }
 
@@ -439,7 +447,8 @@ public sealed class TowerTests
     private static void SendAlone(PlayedScreen played, string? character)
     {
         // A character can be in one team only.
-        List<SetPlatoonsRequest.SetMobsDescription> lineups = [new(0, 0, character is null ? [] : [character]), .. Enumerable.Range(1, 19).Select(static x => new SetPlatoonsRequest.SetMobsDescription(0, x, []))];
+        List<SetPlatoonsRequest.SetMobsDescription> lineups = [new(0, 0, character is null ? [] : [character]),
+            .. Enumerable.Range(1, 19).Select(static x => new SetPlatoonsRequest.SetMobsDescription(0, x, []))];
         played.Game.Await(played.Get<INetworkService>().Do(new SetPlatoonsRequest { SetPlatoons = lineups }).FetchAsync<SetPlatoonsResponse>());
     }
 

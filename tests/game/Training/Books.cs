@@ -38,7 +38,8 @@ internal static class Books
     public static void AssertSame<T>(IReadOnlyDictionary<string, T> expected, IReadOnlyDictionary<string, T> actual, List<string> story)
     {
         var different = expected.Keys.Union(actual.Keys).Where(x => Write(expected, x) != Write(actual, x));
-        Assert.True(!different.Any(), string.Join('\n', different.Select(x => $"{x}: {Write(expected, x)} is now {Write(actual, x)}").Append("after").Concat(story.TakeLast(60))));
+        Assert.True(!different.Any(),
+            string.Join('\n', different.Select(x => $"{x}: {Write(expected, x)} is now {Write(actual, x)}").Append("after").Concat(story.TakeLast(60))));
     }
 
     private static string Write<T>(IReadOnlyDictionary<string, T> table, string key) =>

@@ -15,7 +15,8 @@ public sealed class BooksTests : IDisposable
     private const int Steps = 10000;
     private const int Seed = 20261223;
 
-    private static readonly string[] counted = ["Currencies", "Tickets", "ImproveItems", "AwkTokens", "MaestroBrushTokens", "FreeGems", "CommonAccessory", "CommonSubAccessory"];
+    private static readonly string[] counted = ["Currencies", "Tickets", "ImproveItems", "AwkTokens", "MaestroBrushTokens",
+        "FreeGems", "CommonAccessory", "CommonSubAccessory"];
 
     private readonly PlayerRig rig = new(start: false);
     private readonly DirectWorld world;
@@ -34,7 +35,8 @@ public sealed class BooksTests : IDisposable
         foreach (var request in typeof(GameRequest).Assembly.GetTypes().Where(static x => x.IsSubclassOf(typeof(GameRequest))))
             rig.World.OnCall(request.Name, AnswerAsync);
         training = new(
-            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned,
+            rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
         training.OnSyncData += _ => Count("confirmed");
         training.OnResponseSuccess += () => isTraining = false;
         training.OnError += x => Count(x is null ? "refused" : "unclear");
@@ -49,8 +51,10 @@ public sealed class BooksTests : IDisposable
                 Currency = new() { ["Gold"] = 30000000, ["FStones"] = 500, ["PStones"] = 500 },
                 ImproveItems = new()
                 {
-                    [ImproveItemName.ExpSeed] = 500000, [ImproveItemName.LimBreakFruit] = 1500, [ImproveItemName.PotentialDrinkC] = 500, [ImproveItemName.BottledHistoryLight] = 5000,
-                    [ImproveItemName.PeculiarDust] = 1000, [ImproveItemName.RarePeculiarDust] = 100, [ImproveItemName.MaestroBrush] = 100, [ImproveItemName.GemFragment] = 2000,
+                    [ImproveItemName.ExpSeed] = 500000, [ImproveItemName.LimBreakFruit] = 1500, [ImproveItemName.PotentialDrinkC] = 500,
+                    [ImproveItemName.BottledHistoryLight] = 5000,
+                    [ImproveItemName.PeculiarDust] = 1000, [ImproveItemName.RarePeculiarDust] = 100,
+                    [ImproveItemName.MaestroBrush] = 100, [ImproveItemName.GemFragment] = 2000,
                 },
                 MaestroBrushTokens = new() { ["PCWyrmholt"] = 5, ["PCTobGoodNight"] = 5 },
                 AwkTokens = new() { ["CharOstAcademy"] = 4, ["PCWyrmholt"] = 4 },
@@ -91,7 +95,8 @@ public sealed class BooksTests : IDisposable
             story.Clear();
         }
         // The test is only useful if every kind of result occurs often enough.
-        Assert.All(["confirmed", "refused", "unclear", "lost request", "lost answer", "late"], x => Assert.True(outcomes.GetValueOrDefault(x) >= 10, $"{x}: {outcomes.GetValueOrDefault(x)}"));
+        Assert.All(["confirmed", "refused", "unclear", "lost request", "lost answer", "late"],
+            x => Assert.True(outcomes.GetValueOrDefault(x) >= 10, $"{x}: {outcomes.GetValueOrDefault(x)}"));
     }
 
     private async Task<WebAnswer> AnswerAsync(WebCall call)
@@ -140,11 +145,19 @@ public sealed class BooksTests : IDisposable
                 ImproveCharacter(new() { Character = character.ModelType, LimitBreaksToAdd = random.Next(2), AwkToAdd = random.Next(2) });
                 break;
             case 2:
-                var potential = new ImproveCharacterPotentialRequest { Character = character.ModelType, TrainingClass = (PotentialTrainingClass)random.Next(3), PotentialToAdd = random.Next(1, 4) };
+                var potential = new ImproveCharacterPotentialRequest
+                {
+                    Character = character.ModelType, TrainingClass = (PotentialTrainingClass)random.Next(3),
+                    PotentialToAdd = random.Next(1, 4)
+                };
                 Improve(potential, () => Tables.CostToImproveCharacterPotential(potential), () => character.ApplyChange(potential, rank));
                 break;
             case 3 when character.PostCard is { } card:
-                var forCard = Fill(new ImprovePostCardRequest { HeldBy = character.ModelType, PostCard = card.ModelType, BattleStatTrackIndexToAdd = random.Next(3), AwkToAdd = random.Next(2) });
+                var forCard = Fill(new ImprovePostCardRequest
+                {
+                    HeldBy = character.ModelType, PostCard = card.ModelType,
+                    BattleStatTrackIndexToAdd = random.Next(3), AwkToAdd = random.Next(2)
+                });
                 Improve(forCard, () => Tables.CostToImprovePostCard(card, forCard, presets), () => card.ApplyChange(forCard, rank, presets));
                 break;
             case 4 when character.MainAccessory is { } ring && !EquipRules.IsCommon(ring):
@@ -152,7 +165,8 @@ public sealed class BooksTests : IDisposable
                 Improve(forRing, () => Tables.CostToImproveAccessory(ring, forRing, presets), () => ring.ApplyChange(forRing, rank, presets));
                 break;
             case 5 when character.SubAccessories?.FirstOrDefault(static x => x is not null && !EquipRules.IsCommon(x)) is { } sub:
-                var forSub = Fill(new ImproveSubAccessoryRequest { HeldBy = character.ModelType, SubAccessory = sub.ID, BattleStatIndexToAdd = random.Next(3) });
+                var forSub =
+                    Fill(new ImproveSubAccessoryRequest { HeldBy = character.ModelType, SubAccessory = sub.ID, BattleStatIndexToAdd = random.Next(3) });
                 Improve(forSub, () => Tables.CostToImproveSubAccessory(sub, forSub, presets), () => sub.ApplyChange(forSub, rank, presets));
                 break;
             case 6 or 7: Equip(character, (x, flags) => PutOnAny(x, character, flags)); break;
@@ -177,21 +191,23 @@ public sealed class BooksTests : IDisposable
             return request;
         }
 
-        void Improve<REQ>(REQ request, Func<PackagePayout> price, Func<bool> apply) where REQ : GameRequest => Try<REQ, ImproveResponse>(request, character, x =>
-        {
-            try
+        void Improve<REQ>(REQ request, Func<PackagePayout> price, Func<bool> apply) where REQ : GameRequest =>
+            Try<REQ, ImproveResponse>(request, character, x =>
             {
-                return x.Consume(price()) && apply();
-            }
-            catch (InvalidOperationException)
-            {
-                return false;
-            }
-        });
+                try
+                {
+                    return x.Consume(price()) && apply();
+                }
+                catch (InvalidOperationException)
+                {
+                    return false;
+                }
+            });
     }
 
     /// <summary>Sometimes requests something impossible, which the server must refuse.</summary>
-    private void Try<REQ, RES>(REQ request, MonsterInstance character, Func<PlayerInventoryTransaction, bool> change) where REQ : GameRequest where RES : GameResponse, new()
+    private void Try<REQ, RES>(REQ request, MonsterInstance character, Func<PlayerInventoryTransaction, bool> change)
+        where REQ : GameRequest where RES : GameResponse, new()
     {
         var transaction = (PlayerInventoryTransaction)Inventory.BeginTransaction(typeof(REQ).Name);
         var isPossible = change(transaction);
@@ -252,7 +268,8 @@ public sealed class BooksTests : IDisposable
             default: return false;
         }
 
-        T? Find<T>(IEnumerable<T> free, Func<T, bool> suits) where T : class => free.Where(x => isCareless || suits(x)).ToArray() is { Length: > 0 } all ? Any(all) : null;
+        T? Find<T>(IEnumerable<T> free, Func<T, bool> suits) where T : class =>
+            free.Where(x => isCareless || suits(x)).ToArray() is { Length: > 0 } all ? Any(all) : null;
     }
 
     private CommonEquipable? Worn(MonsterInstance character)
@@ -261,7 +278,8 @@ public sealed class BooksTests : IDisposable
         return Any(all) is { } piece && !EquipRules.IsCommon(piece) ? piece : null;
     }
 
-    private static int? SlotOf(MonsterInstance character, CommonEquipable piece) => piece is SubAccessoryInstance ? Array.IndexOf(character.SubAccessories!, piece) : null;
+    private static int? SlotOf(MonsterInstance character, CommonEquipable piece) =>
+        piece is SubAccessoryInstance ? Array.IndexOf(character.SubAccessories!, piece) : null;
 
     private void AdjustGems(MonsterInstance character, CommonEquipable piece)
     {
@@ -271,7 +289,8 @@ public sealed class BooksTests : IDisposable
         Assert.True(gem is null ? transaction.UnequipGem(character, piece, socket, false) : transaction.Equip(character, piece, gem, socket, false));
         var request = new AdjustGemsRequest
         {
-            Mob = character.ModelType, PostCard = piece is PostCardInstance, Accessory = piece is AccessoryInstance, SubAccessory = (piece as SubAccessoryInstance)?.ID, Gems = [.. piece.Gems!],
+            Mob = character.ModelType, PostCard = piece is PostCardInstance, Accessory = piece is AccessoryInstance,
+            SubAccessory = (piece as SubAccessoryInstance)?.ID, Gems = [.. piece.Gems!],
         };
         story.Add(CommonUtils.Serialize(request));
         Send<AdjustGemsRequest, AdjustGemsResponse>(request, transaction);
@@ -279,14 +298,18 @@ public sealed class BooksTests : IDisposable
 
     private void MergeGem(MonsterInstance character, CommonEquipable piece)
     {
-        if (piece.Gems?.Find(static x => !string.IsNullOrEmpty(x)) is not { } name || PlayerRig.Content.Get<Gem>(name) is not { Level: < Tables.MAX_GEM_LEVEL } gem)
+        if (piece.Gems?.Find(static x => !string.IsNullOrEmpty(x)) is not { } name
+            || PlayerRig.Content.Get<Gem>(name) is not { Level: < Tables.MAX_GEM_LEVEL } gem)
+        {
             return;
+        }
         var (price, next) = (new PackagePayout(), Gem.GenerateName(gem, gem.Level + 1));
         var (isPossible, used) = Inventory.GetGemsForMerge(gem, price);
         price.AddPayout(Tables.GemsPackagePayout(gem, used));
         var request = new ImproveGemRequest
         {
-            Mob = character.ModelType, PostCard = piece is PostCardInstance, Accessory = piece is AccessoryInstance, SubAccessory = SlotOf(character, piece), Gem = name, LevelsToAdd = 1,
+            Mob = character.ModelType, PostCard = piece is PostCardInstance, Accessory = piece is AccessoryInstance,
+            SubAccessory = SlotOf(character, piece), Gem = name, LevelsToAdd = 1,
         };
         piece.Gems[piece.Gems.IndexOf(name)] = next;
         Try<ImproveGemRequest, ImproveGemResponse>(request, character, x => isPossible && x.Consume(price));
@@ -303,7 +326,8 @@ public sealed class BooksTests : IDisposable
     {
         var request = new ResetCommonEquipableRequest
         {
-            HeldBy = character.ModelType, PostCard = piece is PostCardInstance, Accessory = piece is AccessoryInstance, SubAccessory = SlotOf(character, piece), ResetLevel = random.Next(2) == 0,
+            HeldBy = character.ModelType, PostCard = piece is PostCardInstance, Accessory = piece is AccessoryInstance,
+            SubAccessory = SlotOf(character, piece), ResetLevel = random.Next(2) == 0,
         };
         Try<ResetCommonEquipableRequest, ImproveResponse>(request, character, x =>
         {
@@ -362,13 +386,15 @@ public sealed class BooksTests : IDisposable
         string[] pieces =
         [
             .. game.PostCardData.Keys, .. game.AccessoryData.Keys, .. game.SubAccessoryData.Keys, .. game.SpiritData.Keys,
-            .. characters.SelectMany(static x => (string?[])[x.PostCard?.ModelType, x.MainAccessory?.ID, .. (x.SubAccessories ?? []).Select(static y => y?.ID), .. (x.Spirit ?? []).Select(static y => y?.ID)])
+            .. characters.SelectMany(static x => (string?[])[x.PostCard?.ModelType, x.MainAccessory?.ID, .. (x.SubAccessories ?? []).Select(static y => y?.ID),
+                .. (x.Spirit ?? []).Select(static y => y?.ID)])
                 .OfType<string>().Where(static x => PlayerRig.Content.Get<Accessory>(x) is null && PlayerRig.Content.Get<SubAccessory>(x) is null),
         ];
         Assert.Equal(pieces.Length, pieces.Distinct().Count());
         var worn = characters.SelectMany(static x => (CommonEquipable?[])[x.PostCard, x.MainAccessory, .. x.SubAccessories ?? []]);
         var gems = worn.Concat(game.PostCardData.Values).Concat(game.AccessoryData.Values).Concat(game.SubAccessoryData.Values)
-            .SelectMany(static x => x?.Gems ?? []).Where(static x => !string.IsNullOrEmpty(x)).GroupBy(static x => x).ToDictionary(static x => x.Key, static x => x.LongCount());
+            .SelectMany(static x => x?.Gems ?? []).Where(static x => !string.IsNullOrEmpty(x)).GroupBy(static x => x)
+            .ToDictionary(static x => x.Key, static x => x.LongCount());
         foreach (var (gem, count) in game.FreeGems)
             gems[gem] = gems.GetValueOrDefault(gem) + count;
         Books.AssertSame(gems, game.TotalGems, story);

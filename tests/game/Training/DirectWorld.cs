@@ -17,7 +17,8 @@ internal sealed class DirectWorld : IDisposable
         Content = new(WorldContent.FindFolder());
         file = new(Path.Combine(folder, "world.db"));
         var (key, chance, topics) = (WorldKey.Open(Path.Combine(folder, "world.key")), Chance.From(GalleryScene.Seed), new Topics(file));
-        endpoint = new(file, Content, key, chance, topics, new(file, Content, key, chance, 0, static _ => { }, static _ => { }), new(newAccounts: 1000), static _ => { }, static _ => { });
+        endpoint = new(file, Content, key, chance, topics, new(file, Content, key, chance, 0, static _ => { }, static _ => { }),
+            new(newAccounts: 1000), static _ => { }, static _ => { });
     }
 
     public WorldContent Content { get; }
@@ -31,7 +32,11 @@ internal sealed class DirectWorld : IDisposable
         var answer = new MemoryStream();
         http.Response.Body = answer;
         Wait(() => endpoint.AnswerAsync(http, call.Url[(call.Url.LastIndexOf('/') + 1)..]));
-        return new(call.Url, 200, answer.ToArray(), null) { Order = long.Parse(http.Response.Headers[OrderHeader.Name].ToString() is { Length: > 0 } order ? order : "0", CultureInfo.InvariantCulture) };
+        return new(call.Url, 200, answer.ToArray(), null)
+        {
+            Order =
+            long.Parse(http.Response.Headers[OrderHeader.Name].ToString() is { Length: > 0 } order ? order : "0", CultureInfo.InvariantCulture)
+        };
     }
 
     /// <summary>Shows the data stored for the player, and stores changes to it. The player gets them with the next answer.</summary>

@@ -17,16 +17,20 @@ public sealed class TrainingGearTests : IDisposable
     public TrainingGearTests()
     {
         training = new(
-            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned,
+            rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
         training.OnGameStartAsync();
-        rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaPowerChangedMessage>(this, static (x, message) => x.told.Add($"{(message.Delta > 0 ? "+" : "")}{message.Delta}"));
+        rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaPowerChangedMessage>(this,
+            static (x, message) => x.told.Add($"{(message.Delta > 0 ? "+" : "")}{message.Delta}"));
         rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaStopWatchingMessage>(this, static (x, _) => x.told.Add("end"));
         rig.Give(new MonsterInstance { ModelType = Wes, Xp = Tables.CharXpAtLevel(20) });
     }
 
-    private MonsterInstanceDetails Details => new(rig.Player.Rank, rig.Inventory.TryGetMonster(Wes, out var owned) ? owned : throw new InvalidOperationException(), PlayerRig.Content);
+    private MonsterInstanceDetails Details =>
+        new(rig.Player.Rank, rig.Inventory.TryGetMonster(Wes, out var owned) ? owned : throw new InvalidOperationException(), PlayerRig.Content);
 
-    private (PostCardInstanceDetails? Card, MainAccessoryInstanceDetails? Ring, SubAccessoryInstanceDetails? Perfume, SubAccessoryInstanceDetails? Brooch) Find()
+    private (PostCardInstanceDetails? Card, MainAccessoryInstanceDetails? Ring, SubAccessoryInstanceDetails? Perfume,
+        SubAccessoryInstanceDetails? Brooch) Find()
     {
         var details = Details;
         return (training.FindBetterPostcard(details), training.FindBetterMainAccessory(details),
@@ -55,18 +59,22 @@ public sealed class TrainingGearTests : IDisposable
     public void Better_gear_is_what_is_rarer_or_linked_and_lies_free()
     {
         Assert.False(training.HasNotificationBubble_EquipAll(Details));
-        Give(new PostCardInstance { ModelType = "PCWesLastLamp" }, new PostCardInstance { ModelType = "PCAshmere" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
-        Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1", BattleStatTrackIndex = 9 }, new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 8 });
+        Give(new PostCardInstance { ModelType = "PCWesLastLamp" }, new PostCardInstance { ModelType = "PCAshmere" },
+            new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
+        Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1", BattleStatTrackIndex = 9 },
+            new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 8 });
         Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["MithrilRing"] = 1 } } });
         var details = Details;
         var (card, ring, perfume, brooch) = Find();
         // The other perfume is too far above the player's rank.
         Assert.Equal(("PCWesLastLamp", "r1", "p2", null), (card!.ModelType, ring!.ID, perfume!.ID, brooch));
         // The dots at the character's face and on the home screen agree with that in the training.
-        Assert.Equal((true, true, true), (training.HasNotificationBubble_EquipAll(details), training.NotificationBubble(details), training.CheckAnyNotificationBubbles()));
+        Assert.Equal((true, true, true),
+            (training.HasNotificationBubble_EquipAll(details), training.NotificationBubble(details), training.CheckAnyNotificationBubbles()));
 
         using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
-        Assert.True(transaction.Equip(details.Instance, card.Instance, false) && transaction.Equip(details.Instance, ring.Instance, false) && transaction.Equip(details.Instance, perfume, 0, false));
+        Assert.True(transaction.Equip(details.Instance, card.Instance, false) && transaction.Equip(details.Instance, ring.Instance, false)
+            && transaction.Equip(details.Instance, perfume, 0, false));
         details = Details;
         Assert.Equal(default, Find());
         Assert.False(training.HasNotificationBubble_EquipAll(details));
@@ -77,7 +85,8 @@ public sealed class TrainingGearTests : IDisposable
     {
         rig.Give(new MonsterInstance
         {
-            ModelType = Wes, Xp = Tables.CharXpAtLevel(20), MainAccessory = new() { ModelType = "AdamantiteRing", ID = "r0", BattleStatTrackIndex = 35 }, PostCard = new() { ModelType = "PCAshmere", BattleStatTrackIndex = 35 },
+            ModelType = Wes, Xp = Tables.CharXpAtLevel(20), MainAccessory = new() { ModelType = "AdamantiteRing", ID = "r0", BattleStatTrackIndex = 35 },
+            PostCard = new() { ModelType = "PCAshmere", BattleStatTrackIndex = 35 },
         });
         Give(new PostCardInstance { ModelType = "PCSilNobodyHome" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
         Assert.True(training.HasNotificationBubble_EquipAll(Details));
@@ -92,7 +101,8 @@ public sealed class TrainingGearTests : IDisposable
         Give(new MonsterInstance
         {
             ModelType = Wes,
-            Spirit = [new() { ModelType = "SpiritCandleR5", ID = "a" }, new() { ModelType = "SpiritKettleR4", ID = "b" }, new() { ModelType = "SpiritBroomR1", ID = "c" }],
+            Spirit = [new() { ModelType = "SpiritCandleR5", ID = "a" }, new() { ModelType = "SpiritKettleR4", ID = "b" },
+                new() { ModelType = "SpiritBroomR1", ID = "c" }],
         });
         // It is rarer than the broom, but a second candle can't be carried.
         Assert.False(training.HasNotificationBubble_Spirit(Details));

@@ -13,7 +13,8 @@ public sealed class TrainingQueueTests : IDisposable
     public TrainingQueueTests()
     {
         training = new(
-            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned,
+            rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
         training.OnSyncData += _ => told.Add("confirmed");
         training.OnResponseSuccess += () => told.Add("done");
         training.OnError += x => told.Add($"failed {x}");
@@ -58,8 +59,10 @@ public sealed class TrainingQueueTests : IDisposable
         answers.Dequeue().SetResult(new ImproveResponse { Incidentals = Gold(90) });
         rig.Network.Until(() => answers.Count == 1);
         rig.World.On<SyncRequest>(_ => end == "lost for good" ? new SyncResponse { UnhandeledError = "gone" } : new SyncResponse { Incidentals = Gold(70) });
-        answers.Dequeue().SetResult(end == "refused" ? new ImproveResponse { ExpectedErrorKey = "NotEnoughCurrency" } : new ImproveResponse { UnhandeledError = "broken" });
-        rig.Network.Until(() => told.Exists(static x => x.StartsWith("failed", StringComparison.Ordinal)) && (end == "lost for good" ? rig.World.Requests.Count(static x => x == "SyncRequest") == 7 : told.Contains("done")));
+        answers.Dequeue()
+            .SetResult(end == "refused" ? new ImproveResponse { ExpectedErrorKey = "NotEnoughCurrency" } : new ImproveResponse { UnhandeledError = "broken" });
+        rig.Network.Until(() => told.Exists(static x => x.StartsWith("failed", StringComparison.Ordinal))
+            && (end == "lost for good" ? rig.World.Requests.Count(static x => x == "SyncRequest") == 7 : told.Contains("done")));
 
         Assert.Equal(end == "refused" ? 90 : end == "unclear" ? 70 : 90, GoldShown);
         Assert.Equal(2, rig.World.Requests.Count(static x => x == nameof(ImproveCharacterRequest)));
@@ -75,7 +78,9 @@ public sealed class TrainingQueueTests : IDisposable
     {
         var tries = 0;
         rig.World.OnCall(nameof(ImproveCharacterRequest), x => Task.FromResult(new WebAnswer(
-            x.Url, 200, ++tries < 3 ? TextCompression.CompressText("null") : CommonUtils.SerializeBinary(new ImproveResponse { Incidentals = Gold(90) }), null)));
+            x.Url, 200, ++tries < 3
+                ? TextCompression.CompressText("null")
+                : CommonUtils.SerializeBinary(new ImproveResponse { Incidentals = Gold(90) }), null)));
         Spend(10);
         rig.Network.Until(() => told.Contains("done"));
 
@@ -114,7 +119,8 @@ public sealed class TrainingQueueTests : IDisposable
     private MonsterInstanceDetails Details(string name) => new(30, rig.Player.MonsterData[name].DeepClone(), PlayerRig.Content);
 
     private IEnumerable<string> CallIds() =>
-        rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(ImproveCharacterRequest), StringComparison.Ordinal)).Select(static x => x.Headers![CallHeader.Name]);
+        rig.World.Calls.Where(static x => x.Url.EndsWith(nameof(ImproveCharacterRequest), StringComparison.Ordinal))
+            .Select(static x => x.Headers![CallHeader.Name]);
 
     private Queue<TaskCompletionSource<GameResponse>> Answers()
     {

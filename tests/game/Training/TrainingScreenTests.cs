@@ -128,7 +128,11 @@ public sealed class TrainingScreenTests : IDisposable
     {
         Train("CharOstAcademy");
         var (service, inventory, catalogue) = (played.Get<TrainingService>(), played.Get<INLInventoryProvider>(), played.Get<IModelMultiContainerProvider>());
-        service.AddRequest<ImprovePostCardRequest, ImproveResponse>(new() { HeldBy = "CharOstAcademy", PostCard = Training.PostCardDetails!.ModelType, PeculiarityRanksToAdd = 1 }, null);
+        service.AddRequest<ImprovePostCardRequest, ImproveResponse>(new()
+        {
+            HeldBy = "CharOstAcademy",
+            PostCard = Training.PostCardDetails!.ModelType, PeculiarityRanksToAdd = 1
+        }, null);
         service.AddRequest<AdjustGemsRequest, AdjustGemsResponse>(new() { Mob = "CharOstAcademy", PostCard = true, Gems = ["", "GemMoss5", ""] }, null);
         played.Until(() => Training.PostCardDetails is { GemsCount: 1, PeculiarityRank: 1 });
         var old = Training.PostCardDetails!;
@@ -137,16 +141,19 @@ public sealed class TrainingScreenTests : IDisposable
         IMessengerExtensions.Register<CharacterDeltaPowerChangedMessage>(played.Get<IMessenger>(), this, (_, x) => told = x);
         var power = service.GetTrainingPower(Training.Details!.Instance);
 
-        var next = inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(27, Training.Details, x, catalogue)).First(x => x.CanEquip && x.ModelType != old.ModelType);
+        var next = inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(27, Training.Details, x, catalogue))
+            .First(x => x.CanEquip && x.ModelType != old.ModelType);
         Training.OnSwapPostCard(new() { PostCardDetails = next, TransferGems = true, TransferPeculiarityRank = true, TransferHistoryNatureLevel = true });
-        Assert.Equal((next.ModelType, 1, "GemMoss5"), (Training.PostCardDetails!.ModelType, Training.PostCardDetails.PeculiarityRank, Training.PostCardDetails.GetGem(1)?.Name));
+        Assert.Equal((next.ModelType, 1, "GemMoss5"),
+            (Training.PostCardDetails!.ModelType, Training.PostCardDetails.PeculiarityRank, Training.PostCardDetails.GetGem(1)?.Name));
         Assert.Equal(gems, inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5"));
         // The notice counts the gems on both sides.
         var now = service.GetTrainingPower(Training.Details.Instance);
         Assert.Equal((now, now - power), (told!.Value, told.Delta));
 
         AssertKept(Training.Details!);
-        Assert.True(played.Game.Player.PostCardData.TryGetValue(old.ModelType, out var free) && free.PeculiarityRank == 0 && free.Gems?.Exists(static x => !string.IsNullOrEmpty(x)) != true);
+        Assert.True(played.Game.Player.PostCardData.TryGetValue(old.ModelType, out var free) && free.PeculiarityRank == 0
+            && free.Gems?.Exists(static x => !string.IsNullOrEmpty(x)) != true);
         Assert.Empty(played.Complaints);
     }
 
@@ -247,7 +254,8 @@ public sealed class TrainingScreenTests : IDisposable
     public void Who_has_no_seeds_left_is_led_to_more()
     {
         // The player's rank only strengthens characters whose limit has been lifted.
-        Train(played.Get<INLInventoryProvider>().GetMonsters().First(static x => x.LimitBreak > 0 && Tables.CharLevel(x.Xp) < Tables.MaxCharacterLevel(x.LimitBreak)).ModelType);
+        Train(played.Get<INLInventoryProvider>().GetMonsters()
+            .First(static x => x.LimitBreak > 0 && Tables.CharLevel(x.Xp) < Tables.MaxCharacterLevel(x.LimitBreak)).ModelType);
         using var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
         Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), Seeds));
         Open("LevelUp");
@@ -365,7 +373,8 @@ public sealed class TrainingScreenTests : IDisposable
     public void Another_players_character_is_looked_at_and_left_alone()
     {
         const string character = "CharCasAcademy";
-        var rows = played.Get<INetworkService>().Do(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.MobPower, Mob = character }).FetchAsync<LeaderboardResponse>();
+        var rows = played.Get<INetworkService>().Do(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.MobPower, Mob = character })
+            .FetchAsync<LeaderboardResponse>();
         played.Game.Await(rows);
         var neighbour = rows.Result!.UserRows!.First(x => x.Uid != played.Game.Player.Uid).Uid!;
         TrainingView.ShowViewOnlyOtherPlayersAsync(played.Get<PopupNavigation>(), neighbour, character, new() { ["TotalPower"] = 1337000L }).Forget();
@@ -376,7 +385,8 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Equal((character, 1337000L, true), (Training.Details!.ModelType, Training.TotalPower, Training.IsViewOnly));
         Assert.DoesNotContain(["LevelUp", "EquipBest", "TakeAllOff"], (string x) => played.Scene.Has(x));
         // Equipment that is missing can't be opened.
-        Assert.Equal([Training.HasPostCard, Training.HasMainAccessory, Training.HasSpiritA], new[] { "PostCard", "MainAccessory", "SpiritA" }.Select(x => played.Scene.Find<Button>(x).Interactable));
+        Assert.Equal([Training.HasPostCard, Training.HasMainAccessory, Training.HasSpiritA],
+            new[] { "PostCard", "MainAccessory", "SpiritA" }.Select(x => played.Scene.Find<Button>(x).Interactable));
         var before = Training.Details.Instance.DeepClone();
         Training.EquipAllCommand.Execute(null);
         Training.OnUnequipMainAccessory(before.MainAccessory);
@@ -405,7 +415,8 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Back();
         played.Scene.Run(0.5);
         played.Scene.Release();
-        Assert.Equal((potential, drinks), (Training.Details.Potential, inventory.GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkB)))));
+        Assert.Equal((potential, drinks),
+            (Training.Details.Potential, inventory.GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkB)))));
         AssertKept(Training.Details);
     }
 

@@ -21,7 +21,8 @@ public sealed class HouseSelectionTests
         Assert.Empty(played.Complaints);
 
         int Whole<T>() where T : Component =>
-            played.Top<HouseSelectionView>().GetComponentsInChildren<T>().Count(x => x.IsActiveAndEnabled && Reaches(x.SceneObject.Rect, -1) && Reaches(x.SceneObject.Rect, 1));
+            played.Top<HouseSelectionView>().GetComponentsInChildren<T>()
+                .Count(x => x.IsActiveAndEnabled && Reaches(x.SceneObject.Rect, -1) && Reaches(x.SceneObject.Rect, 1));
 
         // A banner takes this much of its page.
         bool Reaches(RectTransform rect, int side)

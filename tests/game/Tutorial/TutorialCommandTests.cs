@@ -205,7 +205,8 @@ public sealed class TutorialCommandTests : IDisposable
     public void A_lesson_that_is_skipped_while_it_loads_says_nothing()
     {
         var stories = game.Get<StoryEventService>();
-        NLTutorialPresenter? Lesson() => stories.Presenters.Select(static x => x.IsDestroyed ? null : x.GetComponent<NLTutorialPresenter>()).FirstOrDefault(static x => x is not null);
+        NLTutorialPresenter? Lesson() =>
+            stories.Presenters.Select(static x => x.IsDestroyed ? null : x.GetComponent<NLTutorialPresenter>()).FirstOrDefault(static x => x is not null);
         stories.StartStoryAsync("CampTutorial").Forget();
         game.Until(() => Lesson() is not null);
         Assert.False(Lesson()!.DialogueRunner.IsDialogueRunning);
@@ -234,7 +235,8 @@ public sealed class TutorialCommandTests : IDisposable
 
     private void PointsAt(string button)
     {
-        game.Until(() => game.Scene.Has("TutorialEvent/Content/Shade") && game.Scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
+        game.Until(() => game.Scene.Has("TutorialEvent/Content/Shade")
+            && game.Scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
         game.Scene.Run(0.6);
     }
 }

@@ -292,7 +292,8 @@ public sealed class TutorialTests : IDisposable
         Start();
         SkipComic();
         PickHouse();
-        game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new UserSettingsRequest { ClaimStarter = "CharQuiAcademy" }).FetchAsync<UserSettingsResponse>());
+        game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new UserSettingsRequest { ClaimStarter = "CharQuiAcademy" })
+            .FetchAsync<UserSettingsResponse>());
         scene.Click("Pick");
         game.Until(() => scene.Has("Warning"));
         scene.Run(1);
@@ -391,7 +392,8 @@ public sealed class TutorialTests : IDisposable
         Popups.FindTopPopup<BattleDefeatView>()?.DoClose();
         game.Until(() =>
         {
-            Assert.False(game.Current is ConquestTowerView && Line.StartsWith("If you can see how it ends") && scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha * scene.Find<CanvasGroup>("TutorialEvent/Content/Guide").Alpha > 0);
+            Assert.False(game.Current is ConquestTowerView && Line.StartsWith("If you can see how it ends")
+                && scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha * scene.Find<CanvasGroup>("TutorialEvent/Content/Guide").Alpha > 0);
             return game.Player.TutorialStatus == TutorialStatus.TowerSkipDone;
         });
     }
@@ -571,7 +573,8 @@ public sealed class TutorialTests : IDisposable
         game.Until(() =>
         {
             Assert.Equal("", Line);
-            return !scene.Has("TutorialEvent") && game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.ArenaDone}";
+            return !scene.Has("TutorialEvent")
+                && game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.ArenaDone}";
         });
     }
 
@@ -636,7 +639,8 @@ public sealed class TutorialTests : IDisposable
         Assert.True(game.Host.Time.Seconds - begin < 300, string.Join(", ", chapters) + $"; then '{Line}' before {game.Current}");
         // Each press has bought something, so the tour never asks for more than the player has.
         var campus = Autofac.ResolutionExtensions.Resolve<CampusService>(game.Services);
-        Assert.True(campus.DataForClassroom("LanternHall") is { Level: >= 2, AssignedMobs.Count: > 0 } && campus.DataForReport("OnLanternHall") is { Level: > 1 }, "Hall or report");
+        Assert.True(campus.DataForClassroom("LanternHall") is { Level: >= 2, AssignedMobs.Count: > 0 }
+            && campus.DataForReport("OnLanternHall") is { Level: > 1 }, "Hall or report");
         Assert.True(campus.DataForPlayroom("PillowFort") is not null && campus.DataForObject("BrassFountain") is not null, "Fort or fountain");
         Assert.Equal(2, Autofac.ResolutionExtensions.Resolve<EventsService>(game.Services).CurrentCachedFloor);
     }
@@ -658,14 +662,20 @@ public sealed class TutorialTests : IDisposable
                 var target = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
                 if (seen.Add($"{Line} > {target?.SceneObject.Name}"))
                     scene.SavePicture($"tour/{seen.Count:000}");
-                if (scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable && game.Host.Part<EventSystem>().Selected is { } chosen && chosen != target?.SceneObject)
+                if (scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable && game.Host.Part<EventSystem>().Selected is { } chosen
+                    && chosen != target?.SceneObject)
+                {
                     covered.Add($"Enter presses {chosen.Name}, at '{Line}'");
+                }
                 if (target is not null && FindCovered(target).Any())
                 {
                     // The guide may still be on his way to his place.
                     scene.Run(1);
-                    if (!target.IsDestroyed && scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target == target)
+                    if (!target.IsDestroyed && scene.Has("TutorialEvent/Content/Shade")
+                        && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target == target)
+                    {
                         covered.AddRange(FindCovered(target).Select(x => $"{x}, at '{Line}'"));
+                    }
                 }
             }
             DoByKeys(steps);
@@ -697,8 +707,11 @@ public sealed class TutorialTests : IDisposable
             return;
         }
         // While the guide takes no presses and nothing is selected, the player looks round the screen.
-        if (step % 3 == 0 && game.Host.Part<EventSystem>().Selected is null && scene.Has("TutorialEvent/Content") && !scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable)
+        if (step % 3 == 0 && game.Host.Part<EventSystem>().Selected is null && scene.Has("TutorialEvent/Content")
+            && !scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable)
+        {
             scene.Key(Key.Tab);
+        }
         scene.Key(Key.Enter);
     }
 
@@ -725,7 +738,8 @@ public sealed class TutorialTests : IDisposable
     private static Rect OnScreen(RectTransform rect)
     {
         var camera = ScreenMapping.CameraOf(rect);
-        var (a, b) = (ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Min, 0)), camera), ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Max, 0)), camera));
+        var (a, b) = (ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Min, 0)), camera),
+            ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Max, 0)), camera));
         return Rect.FromMinMax(System.Numerics.Vector2.Min(a, b), System.Numerics.Vector2.Max(a, b));
     }
 
@@ -772,8 +786,12 @@ public sealed class TutorialTests : IDisposable
         else if (game.Current is TutorialNamesTextInputView names)
             NameSomebody(names);
         // After a fight the guide comes back a moment later than the tower.
-        else if (game.Current is not ConquestTowerView && (game.Current as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null && x.GetComponent<LaterByTab>() is null).ToArray() is { Length: > 0 } buttons)
+        else if (game.Current is not ConquestTowerView && (game.Current as Component)?.GetComponentsInChildren<Button>()
+            .Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null && x.GetComponent<LaterByTab>() is null)
+            .ToArray() is { Length: > 0 } buttons)
+        {
             scene.ClickAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
+        }
     }
 
     private void NameSomebody(Component names)
@@ -783,7 +801,8 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Names/Content/Panel/Confirm");
     }
 
-    private static System.Numerics.Vector2 MiddleOf(RectTransform rect) => ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect));
+    private static System.Numerics.Vector2 MiddleOf(RectTransform rect) =>
+        ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect));
 
     private PopupFactory Popups => (PopupFactory)Autofac.ResolutionExtensions.Resolve<IPopupFactory>(game.Services);
 
@@ -819,7 +838,8 @@ public sealed class TutorialTests : IDisposable
     }
 
     private bool IsTold(string story) =>
-        game.Services is not null && Autofac.ResolutionExtensions.Resolve<StoryEventService>(game.Services).Presenters.Any(x => x.Name.StartsWith(story + " ", StringComparison.Ordinal));
+        game.Services is not null && Autofac.ResolutionExtensions.Resolve<StoryEventService>(game.Services).Presenters
+            .Any(x => x.Name.StartsWith(story + " ", StringComparison.Ordinal));
 
     private bool IsComic() => game.Services is not null && game.Current is GenericTimelineSequenceView { ControlSequenceDirector: not null };
 
@@ -878,7 +898,8 @@ public sealed class TutorialTests : IDisposable
     private void ReadRestOfNight()
     {
         foreach (var episode in (string[])["Pro3", "Pro4", "Pro5"])
-            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode }).FetchAsync<EventsResponse>());
+            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services)
+                .Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode }).FetchAsync<EventsResponse>());
     }
 
     private void TellNames()
@@ -924,7 +945,8 @@ public sealed class TutorialTests : IDisposable
 
     private void PointsAt(string button)
     {
-        game.Until(() => scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
+        game.Until(() => scene.Has("TutorialEvent/Content/Shade")
+            && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
         scene.Run(0.6);
     }
 

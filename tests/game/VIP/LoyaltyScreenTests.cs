@@ -21,7 +21,8 @@ public sealed class LoyaltyScreenTests : IDisposable
         using var played = new PlayedScreen("Home");
         var (scene, service, inventory) = (played.Scene, played.Get<VIPService>(), played.Get<INLInventoryProvider>());
         // No announcements appear on the first night.
-        played.Game.Player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
+        played.Game.Player.LocalSaveData!.SetClientVariables(
+            new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(2);
         scene.ClickDoor("VIP");
         played.Until(() => played.Current is VIPView { ViewModel.VIPDeals: not null });
@@ -175,6 +176,7 @@ public sealed class LoyaltyScreenTests : IDisposable
         played.Get<PopupNavigation>().Navigate(route);
         played.Until(() => played.Current is VIPView { ViewModel.VIPDeals: not null });
         var loyalty = played.Top<VIPView>().ViewModel;
-        Assert.Equal((shown, shown > 0, shown < 12), (loyalty.CurrentVIPLevel, loyalty.PreviousVIPCommand.CanExecute(null), loyalty.NextVIPCommand.CanExecute(null)));
+        Assert.Equal((shown, shown > 0, shown < 12),
+            (loyalty.CurrentVIPLevel, loyalty.PreviousVIPCommand.CanExecute(null), loyalty.NextVIPCommand.CanExecute(null)));
     }
 }

@@ -41,7 +41,8 @@ public class BattleHistoryTests
         arena.Buff("Stun", new StunBuffComponent { Amount = 25 });
 
         arena.Ability("Hit", "One", new DamageAbilityComponent { TargetDamageScalars = [1], TargetDamageScalarConditions = ["Marked"] });
-        arena.Ability("Hunt", "Pair", new DamageAbilityComponent(), new ApplyBuffAbilityComponent { Buffs = ["Mark"], ChanceToApply = 0.5f }).AbilityAI = "Hunter";
+        arena.Ability("Hunt", "Pair", new DamageAbilityComponent(),
+            new ApplyBuffAbilityComponent { Buffs = ["Mark"], ChanceToApply = 0.5f }).AbilityAI = "Hunter";
         arena.Ability("Storm", "Two", new DamageAbilityComponent { BaseDamageScalar = 2 }, new ApplyBuffAbilityComponent { Buffs = ["Stun"] }).SpiritCost = 2;
         arena.Ability("Volley", "Enemies", new BossSalvoAbilityComponent { NumberOfAttacks = 4, TargetHighestPowerWeight = 0.5f }).UseLimit = 2;
         arena.Ability("Tea", "Friend", new HealAbilityComponent { StatToUse = BattleStats.Atk, HealScalar = 0.5f }).UseLimit = 1;

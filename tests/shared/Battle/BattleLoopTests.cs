@@ -410,7 +410,8 @@ public class BattleLoopTests
     public void A_turn_is_told_in_the_order_in_which_it_happens()
     {
         arena.Buff("Mark").ApplyEffect = "Stamp";
-        arena.Buff("Zeal", new BuffOnHitBuffComponent { Buffs = ["Mark"], Targeting = "Self" }, new BuffOnTurnEndBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
+        arena.Buff("Zeal", new BuffOnHitBuffComponent { Buffs = ["Mark"], Targeting = "Self" },
+            new BuffOnTurnEndBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
         arena.Ability("Stamp", "One", new DamageAbilityComponent(), new DamageAbilityComponent(), new ApplyBuffAbilityComponent { Buffs = ["Mark"] });
         arena.Start();
         arena.Give("Zeal", arena.Home1);
@@ -420,7 +421,8 @@ public class BattleLoopTests
 
         Assert.Equal("Attack Update Effect Update Effect Update QueueChange Prompt", arena.PacketKinds);
         Assert.Equal((200, 800), (attack.abilityEffects.Single().damage, attack.abilityEffects.Single().remainingHp));
-        Assert.Equal([arena.Away1.Id, arena.Home1.Id, arena.Home1.Id], arena.View.Packets.OfType<EffectBattlePacket>().First().effects.Select(effect => effect.target));
+        Assert.Equal([arena.Away1.Id, arena.Home1.Id, arena.Home1.Id],
+            arena.View.Packets.OfType<EffectBattlePacket>().First().effects.Select(effect => effect.target));
     }
 
     [Fact]

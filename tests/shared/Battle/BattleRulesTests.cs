@@ -98,7 +98,8 @@ public class BattleRulesTests
         { new CurrentTuGreaterThanBattleCondition { Tu = -1 }, new CurrentTuGreaterThanBattleCondition() },
         { new TeamMonsterBattleCondition { Condition = "Marked" }, new TeamMonsterBattleCondition { Condition = "Marked", MatchesNeeded = 3 } },
         { new EnemyTeamMonsterBattleCondition { Condition = "Anyone", MatchesNeeded = 3 }, new EnemyTeamMonsterBattleCondition { Condition = "Marked" } },
-        { new InBattleMonsterBattleCondition { Condition = "Anyone", MatchesNeeded = 7 }, new InBattleMonsterBattleCondition { Condition = "Anyone", MatchesNeeded = 8 } },
+        { new InBattleMonsterBattleCondition { Condition = "Anyone", MatchesNeeded = 7 },
+            new InBattleMonsterBattleCondition { Condition = "Anyone", MatchesNeeded = 8 } },
     };
 
     [Theory]

@@ -53,7 +53,8 @@ public sealed class CampusTests
     [InlineData("12345678", false, "12b")]
     [InlineData("12001", true, "13a")]
     [InlineData("9999001", true, "10b")]
-    public void Whole_numbers_are_shortened(string number, bool ceiling, string shown) => Assert.Equal(shown, CampusUtils.BigIntStringToFormattedString(number, ceiling));
+    public void Whole_numbers_are_shortened(string number, bool ceiling, string shown) =>
+        Assert.Equal(shown, CampusUtils.BigIntStringToFormattedString(number, ceiling));
 
     [Fact]
     public void Costs_sort_by_their_letters_first()
@@ -112,7 +113,8 @@ public sealed class CampusTests
         Assert.False(ClientCampus.CanUpgrade(rich, 9, 0, "LanternHall", data, campus, out var cost));
         Assert.Equal((-1f, -1), cost);
         Assert.True(ClientCampus.CanUpgrade(rich, 9, -1, "LanternHall", data, campus, out _));
-        Assert.Equal((true, false), (ClientCampus.CanBuild(rich, 9, "NightKitchen", data, campus, out _), ClientCampus.CanBuild(rich, 9, "MapRoom", data, campus, out _)));
+        Assert.Equal((true, false),
+            (ClientCampus.CanBuild(rich, 9, "NightKitchen", data, campus, out _), ClientCampus.CanBuild(rich, 9, "MapRoom", data, campus, out _)));
     }
 
     [Theory]
@@ -136,7 +138,8 @@ public sealed class CampusTests
         data.Classrooms["LanternHall"].AssignedMobs = new() { ["Wes"] = "one" };
         var wes = new MonsterInstance { Monster = new() { Rarity = MonsterRarity.SSR }, Awakening = 4 };
         Assert.Equal(4.1f * 1.16f * 8 * 1.01f, Capital(1, 0, new() { ["one"] = wes }), 0.01f);
-        Assert.Equal(4.1f * 8 * 1.01f * 36 * 0.7f, ClientCampus.AdvanceTimeCapitalProduction(9, 9, 0, data, campus, null, null, false, false, true, null).Amounts[0], 0.01f);
+        Assert.Equal(4.1f * 8 * 1.01f * 36 * 0.7f,
+            ClientCampus.AdvanceTimeCapitalProduction(9, 9, 0, data, campus, null, null, false, false, true, null).Amounts[0], 0.01f);
 
         float Capital(long seconds, long reduced, Dictionary<string, MonsterInstance>? mobs = null) =>
             ClientCampus.AdvanceTimeCapitalProduction(seconds, reduced, 0, data, campus, mobs, null, false, false, false, null).Amounts[0];
@@ -186,7 +189,8 @@ public sealed class CampusTests
         static (CampusTimePayout, CampusData) Skip(params List<int> minutes)
         {
             var data = Small();
-            return (ClientCampus.CalculateFastForwardPayout(campus, data, 10, [], [], false, [50, 0, 0], 0, [100, 0, 0], 0, minutes, DayOfWeek.Tuesday, 0), data);
+            return (ClientCampus.CalculateFastForwardPayout(campus, data, 10, [], [], false, [50, 0, 0], 0, [100, 0, 0], 0, minutes, DayOfWeek.Tuesday, 0),
+                data);
         }
     }
 }

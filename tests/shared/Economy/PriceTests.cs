@@ -15,7 +15,8 @@ public class PriceTests
                 new() { Level = 99 },
                 new() { Level = 100, UpgradeTicket = "HammerSSR", UpgradeTicketCount = 2, Gold = 50 },
                 new() { Level = 101, UpgradeTicket = "HammerR", MaestroBrush = 3, RarePeculiarDust = 4 },
-                new() { Level = 102, Evolution = 1, DragonEvoOrb = 5, DivineEvoOrb = 6, SellGold = 7, SellArcaneLight = 8, SellDivineEvoOrb = 9, SellVariable = 10 },
+                new() { Level = 102, Evolution = 1, DragonEvoOrb = 5, DivineEvoOrb = 6, SellGold = 7,
+                    SellArcaneLight = 8, SellDivineEvoOrb = 9, SellVariable = 10 },
             ],
         },
     });
@@ -28,19 +29,27 @@ public class PriceTests
         AssertBundle(
             """{"ImproveItems":{"ExpSeed":70,"LimBreakFruit":150},"AwkTokens":{"CharDovAcademy":2}}""",
             Tables.CostToImproveCharacter(dov, new() { XpToSpend = 70, LimitBreaksToAdd = 2, AwkToAdd = 2 }));
-        AssertBundle("""{"Currency":{"FStones":600}}""", Tables.CostToImproveCharacterPotential(new() { TrainingClass = PotentialTrainingClass.S, PotentialToAdd = 3 }));
-        AssertBundle("""{"ImproveItems":{"PotentialDrinkB":3}}""", Tables.CostToImproveCharacterPotential(new() { TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 3 }));
+        AssertBundle("""{"Currency":{"FStones":600}}""",
+            Tables.CostToImproveCharacterPotential(new() { TrainingClass = PotentialTrainingClass.S, PotentialToAdd = 3 }));
+        AssertBundle("""{"ImproveItems":{"PotentialDrinkB":3}}""",
+            Tables.CostToImproveCharacterPotential(new() { TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 3 }));
 
         dov.LimitBreak = 3;
         AssertBundle("""{"ImproveItems":{"LimBreakFruit":700}}""", Tables.CostToImproveCharacter(dov, new() { LimitBreaksToAdd = 2 }));
-        Assert.Equal("Limit break over max", Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveCharacter(dov, new() { LimitBreaksToAdd = 7 })).Message);
-        Assert.Equal("Character Awakening over max", Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveCharacter(dov, new() { AwkToAdd = 5 })).Message);
+        Assert.Equal("Limit break over max",
+            Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveCharacter(dov, new() { LimitBreaksToAdd = 7 })).Message);
+        Assert.Equal("Character Awakening over max",
+            Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveCharacter(dov, new() { AwkToAdd = 5 })).Message);
     }
 
     [Fact]
     public void Equipment_climbs_with_hammers_brushes_and_recipes_of_its_kind()
     {
-        var ring = new AccessoryInstance { ModelType = "R", Accessory = new Accessory { Name = "R", PresetTrack = "T", Type = AccessoryType.Ear, Rarity = AccessoryRarity.SSR } };
+        var ring = new AccessoryInstance
+        {
+            ModelType = "R",
+            Accessory = new Accessory { Name = "R", PresetTrack = "T", Type = AccessoryType.Ear, Rarity = AccessoryRarity.SSR }
+        };
         var card = new PostCardInstance { ModelType = "PC", PostCard = new PostCard { Name = "PC", PresetTrack = "T", Element = Element.Light } };
 
         AssertBundle(
@@ -48,7 +57,8 @@ public class PriceTests
             Tables.CostToImproveAccessory(ring, new() { BattleStatIndexToAdd = 3 }, presets));
         AssertBundle(
             """{"Tickets":{"HammerR":0},"ImproveItems":{"RarePeculiarDust":4},"AwkTokens":{"PC":1},"Recipes":{"RecipeLight101":1},"MaestroBrushTokens":{"PC":3}}""",
-            Tables.CostToImprovePostCard(new() { ModelType = "PC", PostCard = card.PostCard, BattleStatTrackIndex = 1 }, new() { BattleStatTrackIndexToAdd = 1, AwkToAdd = 1 }, presets));
+            Tables.CostToImprovePostCard(new() { ModelType = "PC", PostCard = card.PostCard, BattleStatTrackIndex = 1 },
+                new() { BattleStatTrackIndexToAdd = 1, AwkToAdd = 1 }, presets));
 
         foreach (var steps in new[] { -1, int.MaxValue })
             Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveAccessory(ring, new() { BattleStatIndexToAdd = steps }, presets));
@@ -77,7 +87,11 @@ public class PriceTests
     [Fact]
     public void A_refund_gives_back_what_was_paid()
     {
-        var improvement = new ImprovePostCardRequest { HistoryLevelsToAdd = 12, ArcaneLevelsToAdd = 5, PeculiarityRanksToAdd = 33, BattleStatTrackIndexToAdd = 3 };
+        var improvement = new ImprovePostCardRequest
+        {
+            HistoryLevelsToAdd = 12, ArcaneLevelsToAdd = 5,
+            PeculiarityRanksToAdd = 33, BattleStatTrackIndexToAdd = 3
+        };
         var card = new PostCardInstance { ModelType = "PC", PostCard = new PostCard { Name = "PC", PresetTrack = "T" }, Gems = ["Opal2", "", "Opal2"] };
         var paid = Tables.CostToImprovePostCard(card, improvement, presets);
         Assert.True(card.ApplyChange(improvement, 120, presets));

@@ -51,7 +51,8 @@ public class TablesTests
         Assert.Equal([2, 1, 1, 3], new[] { ("12", 7), ("12", 8), ("12", -1), ("X-Hero-1", -1) }.Select(war => Tables.MaxWarAttacks(war.Item1, war.Item2)));
         Assert.Equal(
             [PotentialTrainingClass.B, PotentialTrainingClass.A, PotentialTrainingClass.A, PotentialTrainingClass.S, PotentialTrainingClass.C],
-            new[] { (0, 99), (2, 100), (3, 1), (7, 1), (13, 1) }.Select(player => Tables.VIPPerks_PotentialTrainingAvailability(player.Item1, player.Item2).Highest));
+            new[] { (0, 99), (2, 100), (3, 1), (7, 1),
+                (13, 1) }.Select(player => Tables.VIPPerks_PotentialTrainingAvailability(player.Item1, player.Item2).Highest));
     }
 
     /// <summary>A digit lost in a long table would go unnoticed otherwise.</summary>
@@ -60,7 +61,8 @@ public class TablesTests
     {
         long[][] rising = [Tables.XPForHeroLevel, Tables.XPForCharLevel, Tables.XPForGuildLevel, Tables.AffinityForLevel, .. Tables.XPForSpiritLevel];
         Assert.All(rising, table => Assert.All(table.Zip(table.Skip(1)), step => Assert.True(step.First < step.Second, $"{step}")));
-        Assert.Equal((220, 200, 300, 300, 300), (Tables.MAX_RANK, Tables.XPForCharLevel.Length, Tables.PeculiarDustForLevel.Length, Tables.RarePeculiarDustForLevel.Length, Tables.PeculiarityGoldForLevel.Length));
+        Assert.Equal((220, 200, 300, 300, 300), (Tables.MAX_RANK, Tables.XPForCharLevel.Length, Tables.PeculiarDustForLevel.Length,
+            Tables.RarePeculiarDustForLevel.Length, Tables.PeculiarityGoldForLevel.Length));
         Assert.Equal([1f, 1.03f, 1.0602f, 1.0906f, 17.212f], new[] { 0, 1, 2, 3, 280 }.Select(StatScalarTable.PeculiarityRankScalarForRank));
     }
 }

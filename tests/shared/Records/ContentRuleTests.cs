@@ -10,7 +10,8 @@ public class ContentRuleTests
     {
         List<ConquestTowerMapConfig> maps = [new() { Name = "Cellar", StartFloor = 1, EndFloor = 10 }, new() { Name = "Hall", StartFloor = 10, EndFloor = 20 }];
 
-        Assert.Equal(["Cellar", "Cellar", "Hall", null], new long[] { 1, 10, 20, 21 }.Select(floor => ConquestTowerMapUtility.GetCurrentMap(maps, floor)?.Name));
+        Assert.Equal(["Cellar", "Cellar", "Hall", null],
+            new long[] { 1, 10, 20, 21 }.Select(floor => ConquestTowerMapUtility.GetCurrentMap(maps, floor)?.Name));
     }
 
     [Fact]

@@ -74,7 +74,8 @@ public class RecordTests
     public void Names_lead_to_texts_and_pictures()
     {
         var card = new Monster { Name = "CharWesAcademy", CharacterName = "Wes", Rarity = MonsterRarity.SSR, AccessoryType = AccessoryType.Neck };
-        Assert.Equal(("CharWesName", "HSSCharWesAcademy", "Frame_SR", "no-neck"), (card.NameKey, card.ChibiThumbnail, card.FrameAddress, card.EmptyMainAccessoryThumbnailAddress));
+        Assert.Equal(("CharWesName", "HSSCharWesAcademy", "Frame_SR", "no-neck"),
+            (card.NameKey, card.ChibiThumbnail, card.FrameAddress, card.EmptyMainAccessoryThumbnailAddress));
         Assert.Equal("Thumbnails/CharWesAcademy.png", card.SpriteThumbnailAddress(isEvolved: true));
         Assert.Equal("monOwlName", new Monster { Name = "monOwl" }.NameKey);
 

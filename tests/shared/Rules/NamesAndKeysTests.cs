@@ -17,7 +17,8 @@ public class NamesAndKeysTests
         Assert.Equal(["C-Veteran-1"], WarConstants.GetClusterWarLeagueGroupIDs(0, 0, 1, "C"));
         Assert.Equal("War/ClusterMap2_Keep_Short", WarConstants.CastleShortNameKey(2, "Keep", isCluster: true));
 
-        foreach (var read in new Func<string, object>[] { WarConstants.ClusterFromInstance, WarConstants.LeagueFromInstance, name => WarConstants.LeagueNumberFromInstance(name) })
+        foreach (var read in new Func<string, object>[] { WarConstants.ClusterFromInstance, WarConstants.LeagueFromInstance,
+            name => WarConstants.LeagueNumberFromInstance(name) })
         {
             Assert.Equal("Bad cluster war name:12", Assert.Throws<ArgumentException>(() => read("12")).Message);
         }
@@ -39,7 +40,8 @@ public class NamesAndKeysTests
     {
         Assert.Equal(Constants.MobShortNameToTeam.Keys, Constants.TeamToShortName.Values.SelectMany(static x => x));
         Assert.Equal(["Lau", "Odo", "Jsn", "Ian"], Constants.TeamToShortName["Grimfen"]);
-        Assert.Equal(("Grimfen", "Jason", "Grimfen"), (Constants.MobShortNameToTeam["Jsn"], Constants.MobNameShortToFull["Jsn"], Constants.MobNameToTeam["Jason"]));
+        Assert.Equal(("Grimfen", "Jason", "Grimfen"),
+            (Constants.MobShortNameToTeam["Jsn"], Constants.MobNameShortToFull["Jsn"], Constants.MobNameToTeam["Jason"]));
     }
 
     [Fact]
@@ -79,7 +81,8 @@ public class NamesAndKeysTests
             role.CanUpdateSettings(power, autoAccept: false, intro, message);
 
         Assert.True(May(GuildRole.Master) && May(GuildRole.Strategist, message: true) && May(GuildRole.Minister, intro: true));
-        Assert.False(May(GuildRole.Strategist, power: true) || May(GuildRole.Minister, message: true) || May(GuildRole.Knight, power: true, intro: true, message: true));
+        Assert.False(May(GuildRole.Strategist, power: true) || May(GuildRole.Minister, message: true)
+            || May(GuildRole.Knight, power: true, intro: true, message: true));
         Assert.Equal([1, 2, 1, 1, -1, -1], Enum.GetValues<GuildRole>()[..6].Select(role => role.MaxOfRole()));
     }
 }

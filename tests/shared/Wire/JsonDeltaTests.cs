@@ -12,7 +12,8 @@ public class JsonDeltaTests
         : Gen.OneOf(
             AnyOf("null", "0", "2", "\"b\"", "[]", "{}"),
             inner.Array[0, 4].Select(x => $"[{string.Join(',', x)}]"),
-            Gen.Select(AnyOf("x", "y", "z"), inner).Array[0, 3].Select(x => $"{{{string.Join(',', x.DistinctBy(y => y.Item1).Select(y => $"\"{y.Item1}\":{y.Item2}"))}}}")));
+            Gen.Select(AnyOf("x", "y", "z"), inner).Array[0, 3]
+                .Select(x => $"{{{string.Join(',', x.DistinctBy(y => y.Item1).Select(y => $"\"{y.Item1}\":{y.Item2}"))}}}")));
 
     [Fact]
     public void A_tree_and_its_difference_make_the_later_tree() => Gen.Select(json, json).Sample((former, later) =>

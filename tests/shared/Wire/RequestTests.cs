@@ -102,6 +102,7 @@ public class RequestTests
         Assert.True(new ImproveAccessoryRequest { BattleStatIndexToAdd = 1 }.CanImprove());
         Assert.True(new ImprovePostCardRequest { AwkToAdd = 1 }.CanImprove());
         Assert.False(new ImproveSubAccessoryRequest { SubAccessory = "a", HistoryLevelsToAdd = -1 }.CanImprove());
-        Assert.Equal((1, PotentialTrainingClass.C), (new ImproveCharacterPotentialRequest().PotentialToAdd, new ImproveCharacterPotentialRequest().TrainingClass));
+        Assert.Equal((1, PotentialTrainingClass.C),
+            (new ImproveCharacterPotentialRequest().PotentialToAdd, new ImproveCharacterPotentialRequest().TrainingClass));
     }
 }

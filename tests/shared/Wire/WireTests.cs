@@ -13,7 +13,8 @@ public class WireTests
     private static readonly Type[] responses = [typeof(GameResponse), .. Derived(typeof(GameResponse))];
 
     /// <summary>All other types that are sent on their own.</summary>
-    private static readonly Type[] others = [typeof(StreamPacket), typeof(WarClient), typeof(WarClientCosmetics), typeof(WarCachedDataClient), typeof(ChatMessage), typeof(ChatVariable)];
+    private static readonly Type[] others = [typeof(StreamPacket), typeof(WarClient), typeof(WarClientCosmetics),
+        typeof(WarCachedDataClient), typeof(ChatMessage), typeof(ChatVariable)];
 
     private static readonly JsonSerializerOptions serializer = Serializer();
 
@@ -93,7 +94,8 @@ public class WireTests
             var found = Path.Combine(AppContext.BaseDirectory, "wire-forms.new.txt");
             File.WriteAllText(found, forms);
             Assert.Fail($"What is sent has changed. Compare tests/shared/Wire/wire-forms.txt with {found}:\n"
-                + string.Join('\n', forms.Split('\n').Except(committed.Split('\n')).Concat(committed.Split('\n').Except(forms.Split('\n')).Select(line => "was: " + line))));
+                + string.Join('\n',
+                    forms.Split('\n').Except(committed.Split('\n')).Concat(committed.Split('\n').Except(forms.Split('\n')).Select(line => "was: " + line))));
         }
     }
 

@@ -63,7 +63,8 @@ public sealed class MusicTests
             }
 
             string[] alone = [Write(0, "even"), Write(1, "odd")];
-            Assert.All(ParallelEnumerable.Range(0, 64).Select(x => (Piece: x, Written: Write(x, $"{x}"))).ToArray(), x => Assert.True(x.Written == alone[x.Piece % 2]));
+            Assert.All(ParallelEnumerable.Range(0, 64).Select(x => (Piece: x, Written: Write(x, $"{x}"))).ToArray(),
+                x => Assert.True(x.Written == alone[x.Piece % 2]));
         }
         finally
         {

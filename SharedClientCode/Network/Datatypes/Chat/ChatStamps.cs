@@ -16,7 +16,8 @@ public static class ChatStamps
     public sealed record Group(int Icon, IReadOnlyList<Stamp> Stamps);
 
     /// <summary>Whether there is such a stamp, and the player may send it.</summary>
-    public static bool IsOpen(int icon, IReadOnlySet<string> flags) => Groups.SelectMany(static x => x.Stamps).FirstOrDefault(x => x.Icon == icon) is { } stamp && IsOpen(stamp, flags);
+    public static bool IsOpen(int icon, IReadOnlySet<string> flags) =>
+        Groups.SelectMany(static x => x.Stamps).FirstOrDefault(x => x.Icon == icon) is { } stamp && IsOpen(stamp, flags);
 
     public static bool IsOpen(Stamp stamp, IReadOnlySet<string> flags) => stamp.Flag is not { Length: > 0 } flag || flags.Contains(flag);
 }

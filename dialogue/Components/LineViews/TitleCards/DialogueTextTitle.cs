@@ -34,7 +34,9 @@ public sealed class DialogueTextTitle : DialogueSubLineBase
         text.Color = OriginalColor.WithAlpha(OriginalColor.A * t);
     }
 
-    /// <summary>Sets the card's times from a script: a JSON object with <c>m_BeginDuration</c>, <c>m_TextLineDuration</c> or <c>m_EndDuration</c>, in seconds.</summary>
+    /// <summary>
+    /// Sets the card's times from a script: a JSON object with <c>m_BeginDuration</c>, <c>m_TextLineDuration</c> or <c>m_EndDuration</c>, in seconds.
+    /// </summary>
     [Wired]
     public void SetPropertyString(string json)
     {

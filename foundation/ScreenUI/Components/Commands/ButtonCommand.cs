@@ -32,7 +32,9 @@ public sealed class ButtonCommand : RelayCommandComponent<IRelayCommand>
         base.OnDestroyed();
     }
 
-    /// <summary>Checks first whether the command can run: an asynchronous command would otherwise run twice at once, and two quick taps would buy twice.</summary>
+    /// <summary>
+    /// Checks first whether the command can run: an asynchronous command would otherwise run twice at once, and two quick taps would buy twice.
+    /// </summary>
     private void Execute()
     {
         if (CanExecuteNow)

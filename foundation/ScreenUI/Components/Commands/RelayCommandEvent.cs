@@ -10,7 +10,9 @@ public sealed class RelayCommandEvent : RelayCommandComponent<IRelayCommand>
 
     public bool CanExecute() => RelayCommand?.CanExecute(null) ?? false;
 
-    /// <summary>Checks first whether the command can run: an asynchronous command would otherwise run twice at once, and two quick taps would buy twice.</summary>
+    /// <summary>
+    /// Checks first whether the command can run: an asynchronous command would otherwise run twice at once, and two quick taps would buy twice.
+    /// </summary>
     [Wired]
     public void Execute()
     {

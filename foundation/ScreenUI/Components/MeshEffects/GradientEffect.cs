@@ -39,7 +39,8 @@ public abstract class GradientEffect : Component
         {
             var color = gradient.ColorAt(i / (length - 1f));
             var at = (isHorizontal ? i : length - 1 - i) * 4;
-            (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = (ToByte(color.R * color.A), ToByte(color.G * color.A), ToByte(color.B * color.A), ToByte(color.A));
+            (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = (ToByte(color.R * color.A),
+                ToByte(color.G * color.A), ToByte(color.B * color.A), ToByte(color.A));
         }
 
         var (width, height) = isHorizontal ? (length, 1) : (1, length);

@@ -24,7 +24,8 @@ public interface INotificationBubbleService
     void Notify();
 }
 
-public class NotificationBubbleServiceBase : INotificationBubbleService, IRecipient<NotificationBubbleMessage>, IRecipient<NotificationBubbleViewedMessage>, IDisposable
+public class NotificationBubbleServiceBase : INotificationBubbleService, IRecipient<NotificationBubbleMessage>,
+    IRecipient<NotificationBubbleViewedMessage>, IDisposable
 {
     private readonly HashSet<string> m_Flags = [];
     private readonly Dictionary<string, int> m_FlagInts = [];

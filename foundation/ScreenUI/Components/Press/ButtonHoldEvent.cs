@@ -162,7 +162,9 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
 
     protected override void OnDisabled() => Break();
 
-    /// <summary>Ends a hold whose routine can't go on, because its object is disabled, or because the button was released and pressed again in one frame.</summary>
+    /// <summary>
+    /// Ends a hold whose routine can't go on, because its object is disabled, or because the button was released and pressed again in one frame.
+    /// </summary>
     private void Break()
     {
         var isHeld = SleepBlocker;

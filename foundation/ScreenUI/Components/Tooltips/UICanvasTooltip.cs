@@ -58,7 +58,8 @@ public sealed class UICanvasTooltip : Component
 
         own.SetInsetAndSizeFromParentEdge(Edge.Left, 0, own.Width);
         own.SetInsetAndSizeFromParentEdge(Edge.Top, 0, own.Height);
-        var place = new Vector2(own.LocalPosition.X, own.LocalPosition.Y) + offset + new Vector2(parent.Width * parent.Pivot.X, m_Content.Height * m_Content.Pivot.Y);
+        var place = new Vector2(own.LocalPosition.X, own.LocalPosition.Y) + offset
+            + new Vector2(parent.Width * parent.Pivot.X, m_Content.Height * m_Content.Pivot.Y);
         var area = ScreenIn(parent);
         var inside = KeepInside(place, area);
         // Without room above, the tooltip appears below its element, so that it doesn't cover it.
@@ -97,7 +98,9 @@ public sealed class UICanvasTooltip : Component
         SceneObject.DestroyNow();
     }
 
-    /// <summary>Destroys a tooltip that has a timer, because the timer stops with the object, and the tooltip would stay when the object is shown again.</summary>
+    /// <summary>
+    /// Destroys a tooltip that has a timer, because the timer stops with the object, and the tooltip would stay when the object is shown again.
+    /// </summary>
     protected override void OnDisabled()
     {
         if (destroyTimer is not null)

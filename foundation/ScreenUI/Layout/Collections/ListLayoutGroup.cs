@@ -166,7 +166,9 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         return Cells.Release(first, end, isRebuild: false);
     }
 
-    /// <summary>Creates the missing cells in view. Each is measured at once and moves the rows after it, so every row is checked at its latest position.</summary>
+    /// <summary>
+    /// Creates the missing cells in view. Each is measured at once and moves the rows after it, so every row is checked at its latest position.
+    /// </summary>
     private int InsertElements()
     {
         if (count == 0)

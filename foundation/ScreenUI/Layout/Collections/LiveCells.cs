@@ -132,7 +132,9 @@ internal sealed class LiveCells(IContentLayout layout)
         return count;
     }
 
-    /// <summary>Releases the cells outside a range of rows and, in a rebuild, those that must be created again. Cells that were destroyed are removed.</summary>
+    /// <summary>
+    /// Releases the cells outside a range of rows and, in a rebuild, those that must be created again. Cells that were destroyed are removed.
+    /// </summary>
     public int Release(int first, int end, bool isRebuild)
     {
         for (var i = 0; i < cells.Count; i++)

@@ -7,7 +7,8 @@ public abstract class SeekableLayout : VirtualLayout, IContentLayoutJump, IConte
 {
     public void JumpTo(float index, float pivot, float viewPivot) => MoveTo(FindScrollView(), GetAnchoredPositionAt(index, pivot, viewPivot));
 
-    public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
+    public async Task ScrollToAsync(
+        float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
     {
         if (!Transform.TryGetAncestor<ScrollViewBase>(out var view))
         {

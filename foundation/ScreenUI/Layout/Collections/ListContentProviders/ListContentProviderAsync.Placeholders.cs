@@ -123,7 +123,9 @@ public abstract partial class ListContentProviderAsync<T>
         return cell.Rect;
     }
 
-    /// <summary>Lets a cell that replaces a shape fade in, like a cell with a placeholder of its own. Cells that control their own opacity are left alone.</summary>
+    /// <summary>
+    /// Lets a cell that replaces a shape fade in, like a cell with a placeholder of its own. Cells that control their own opacity are left alone.
+    /// </summary>
     private ListElementSkeletonLoading? MakeFading(RectTransform cell)
     {
         if (m_LoadingCompletedTime is null || cell.GetComponent<CanvasGroup>() is not null)
@@ -184,7 +186,8 @@ public abstract partial class ListContentProviderAsync<T>
         var pulse = Maths.Easing.PunchSine01((float)(loadingSpeed * (Now - started - loadingStaggerTime * place)));
         var root = Part(Now - started, loadingCrossfadeOutTime);
         if (m_LoadingCompletedTime is { } completed)
-            part.SetAlpha(root, Part(Now - completed - fadeInElementStaggerTime * place, fadeInElementTime), pulse * (1 - Part(Now - completed, loadingCrossfadeOutTime)));
+            part.SetAlpha(root, Part(Now - completed - fadeInElementStaggerTime * place, fadeInElementTime),
+                pulse * (1 - Part(Now - completed, loadingCrossfadeOutTime)));
         else
             part.SetAlpha(root, 0, pulse);
     }

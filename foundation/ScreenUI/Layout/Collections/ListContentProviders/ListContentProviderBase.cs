@@ -77,7 +77,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         ApplySort();
         OnListChanged();
         if (aList is { Count: > 0 } && ContentLayout is null)
-            Host.Part<TemplateMistakes>().Tell(this, "has no layout to show its rows in: m_ContentLayoutTransform must name the scrolled content, as in @list/Content");
+            Host.Part<TemplateMistakes>()
+                .Tell(this, "has no layout to show its rows in: m_ContentLayoutTransform must name the scrolled content, as in @list/Content");
     }
 
     public void ApplySort()
@@ -152,7 +153,9 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             Copy().Reverse();
     }
 
-    /// <summary>Several calls build on each other, and equal items keep their order. If a comparer or filter fails, the list stays as it was at that point.</summary>
+    /// <summary>
+    /// Several calls build on each other, and equal items keep their order. If a comparer or filter fails, the list stays as it was at that point.
+    /// </summary>
     protected void DoSortFilter(IComparer<T>? sorter, Func<T, bool>? filterIncluded)
     {
         if (sourceList is null)
@@ -208,7 +211,9 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             cachedListElementDefaultType ??= GetType().GetCustomAttribute<DefaultListElementAttribute>(inherit: true)?.Type;
             found = cachedListElementDefaultType is null ? null : element.GetOrAddComponent(cachedListElementDefaultType) as IListElementT<T>;
             if (found is null && !FillsCellsItself)
-                Host.Part<TemplateMistakes>().Tell(this, $"shows {BindingFaults.NameOf(typeof(T))}, and its cell '{template.Name}' has {WhatIsThere(element)}: give it a ListElementT<{BindingFaults.NameOf(typeof(T))}>, or the list a [DefaultListElement]");
+                Host.Part<TemplateMistakes>()
+                    .Tell(this,
+                        $"shows {BindingFaults.NameOf(typeof(T))}, and its cell '{template.Name}' has {WhatIsThere(element)}: give it a ListElementT<{BindingFaults.NameOf(typeof(T))}>, or the list a [DefaultListElement]");
         }
         if (found.Live() is not null)
             (found!.ContentProvider, found.Template) = (this, template);
@@ -270,7 +275,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     }
 
     /// <summary>True when the subclass fills its cells by code instead of through a component.</summary>
-    private bool FillsCellsItself => GetType().GetMethod(nameof(OnUpdateItem), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(ListContentProviderBase<T>);
+    private bool FillsCellsItself =>
+        GetType().GetMethod(nameof(OnUpdateItem), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(ListContentProviderBase<T>);
 
     private static string WhatIsThere(RectTransform element) =>
         element.GetComponent<IListElement>() is { } other ? $"only {other.GetType().Name}, which is for other items" : "no component for them";

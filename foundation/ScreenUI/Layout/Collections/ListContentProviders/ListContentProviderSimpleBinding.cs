@@ -14,7 +14,8 @@ public abstract class ListContentProviderSimpleBinding<T> : BoundWidget<IList<T>
 
     protected override void OnCreated()
     {
-        m_ListContentProvider = GetComponent<ListContentProviderBase<T>>() ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no provider to feed.");
+        m_ListContentProvider = GetComponent<ListContentProviderBase<T>>()
+            ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no provider to feed.");
         m_ListBinding.OnCollectionChanged += m_ListContentProvider.FollowCollection;
         base.OnCreated();
     }

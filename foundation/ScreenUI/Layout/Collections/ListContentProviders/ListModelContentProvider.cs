@@ -221,7 +221,9 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         }
         if (animation.effect != null)
         {
-            var effect = InstantiateDI is null ? ObjectCopier.Copy(animation.effect.SceneObject, cell) : InstantiateDI.Builder(animation.effect.SceneObject).SetParent(cell).Instantiate();
+            var effect = InstantiateDI is null
+                ? ObjectCopier.Copy(animation.effect.SceneObject, cell)
+                : InstantiateDI.Builder(animation.effect.SceneObject).SetParent(cell).Instantiate();
             effect?.SetActive(true);
         }
     }

@@ -35,7 +35,8 @@ public abstract class ListSelection : BoundWidget<int?>, IListContentProviderSel
 
     protected override void OnCreated()
     {
-        m_ContentProvider = GetComponent<IListContentProvider>() ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no list whose selection it could show.");
+        m_ContentProvider = GetComponent<IListContentProvider>()
+            ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no list whose selection it could show.");
         base.OnCreated();
     }
 
