@@ -132,8 +132,9 @@ internal sealed class GameEndpoint(
         }
         catch (SqliteException e) when (ReasonOf(e) is { } reason)
         {
-            // Once a flush was refused, every call ends here until the restart, and the log has the cause.
-            return Refuse(handler, reason) with { Outcome = $"refused, {e.Message}", IsFault = !file.IsRefused };
+            // While the disk is full, and from a refused flush until the restart, every change ends here, which would fill the log.
+            var isLasting = file.IsRefused || e.SqliteErrorCode == raw.SQLITE_FULL;
+            return Refuse(handler, reason) with { Outcome = $"refused, {e.Message}", IsFault = !isLasting };
         }
         catch (SqliteException e)
         {

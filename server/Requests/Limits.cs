@@ -6,10 +6,11 @@ namespace Nightlore.Server;
 /// <param name="newAccounts">Accounts that can be created at once.</param>
 internal sealed class Limits(int newAccounts) : IDisposable
 {
-    private static readonly ConcurrencyLimiterOptions eachCaller = new() { PermitLimit = 4, QueueLimit = 1000 };
+    private const int MostRunning = 4;
+    private const int MostWaiting = 1000;
 
-    private readonly PartitionedRateLimiter<string?> callers = PartitionedRateLimiter.Create<string?, string>(
-        static x => x is null ? RateLimitPartition.GetNoLimiter("") : RateLimitPartition.GetConcurrencyLimiter(x, static _ => eachCaller));
+    /// <summary>By caller, for those with open requests.</summary>
+    private readonly Dictionary<string, Line> lines = [];
 
     /// <summary>After the first ones, ten a minute.</summary>
     private readonly TokenBucketRateLimiter newcomers =
@@ -19,8 +20,10 @@ internal sealed class Limits(int newAccounts) : IDisposable
     /// <returns>Dispose it when the answer is known. Null if there are too many requests.</returns>
     public async ValueTask<IDisposable?> TakeTurnAsync(string? caller)
     {
-        var turn = await callers.AcquireAsync(caller);
-        return turn.IsAcquired ? turn : null;
+        if (Find(caller) is not { } line)
+            return null;
+        await line.Turns.WaitAsync();
+        return line;
     }
 
     /// <summary>Takes a newcomer's place.</summary>
@@ -31,9 +34,43 @@ internal sealed class Limits(int newAccounts) : IDisposable
         return place.IsAcquired;
     }
 
-    public void Dispose()
+    public void Dispose() => newcomers.Dispose();
+
+    private Line? Find(string? caller)
     {
-        callers.Dispose();
-        newcomers.Dispose();
+        if (caller is null)
+            return new(this, "");
+        lock (lines)
+        {
+            if (!lines.TryGetValue(caller, out var line))
+                lines.Add(caller, line = new(this, caller));
+            if (line.Length == MostRunning + MostWaiting)
+                return null;
+            line.Length++;
+            return line;
+        }
+    }
+
+    private void Leave(Line line)
+    {
+        line.Turns.Release();
+        lock (lines)
+        {
+            if (--line.Length == 0)
+                lines.Remove(line.Caller);
+        }
+    }
+
+    /// <summary>One caller's requests: some run, the others wait.</summary>
+    private sealed class Line(Limits limits, string caller) : IDisposable
+    {
+        public string Caller => caller;
+        public SemaphoreSlim Turns { get; } = new(MostRunning);
+
+        /// <summary>All requests, running and waiting.</summary>
+        public int Length { get; set; }
+
+        /// <summary>Called when a request is answered.</summary>
+        public void Dispose() => limits.Leave(this);
     }
 }
