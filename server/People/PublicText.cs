@@ -5,24 +5,6 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What players write for others to read.</summary>
-internal enum Writing
-{
-    PlayerName,
-    HouseName,
-
-    /// <summary>The text below a player's name.</summary>
-    Motto,
-    Message,
-    Comment,
-
-    /// <summary>How a house introduces itself.</summary>
-    HousePage,
-
-    /// <summary>For the members of a house.</summary>
-    HouseNote,
-}
-
 /// <summary>
 /// Checks every text that other players will read. A name is accepted or refused; in longer texts, unreadable characters are removed
 /// and offensive words become stars.

@@ -85,7 +85,8 @@ public sealed partial class PlayerSave(IFileService files, CloudSaveService clou
             if (!isRefusalTold)
             {
                 isRefusalTold = true;
-                await TellRefusalAsync(e);
+                // Nobody can close the message while input is blocked.
+                TellRefusalAsync(e).Forget();
             }
             return false;
         }

@@ -137,6 +137,8 @@ public sealed class KilledSaveTests
         var disk = new DyingFiles(rig.Files, 0, faults[fault]);
         var save = Open(rig, disk);
         var variables = new AccountVariables(save, new(save, null!, null!, null!, null!), rig.Network);
+        // Whoever saves may have blocked all input, so that nobody can close the message yet.
+        rig.Popups.Reading = new TaskCompletionSource().Task;
         foreach (var room in new[] { 0, 0, 2, 0 })
         {
             disk.LeaveRoom(room);
