@@ -99,7 +99,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
 
     public static int? ParsePassword(string text) =>
         text.Length <= LongestPassword && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var password)
-            && password > 0 ? password : null;
+            && password > 0
+            ? password : null;
 
     [RelayCommand]
     private async Task JoinRaid(RaidClientViewModel room)

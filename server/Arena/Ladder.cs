@@ -92,8 +92,8 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
             Currency = new()
             {
                 [Constants.TOTAL_STONES] = IsBetweenShards
-            ? Tables.ClusterArenaRefillStonesCost(times, before)
-            : Tables.ArenaRefillStonesCost(times, before)
+                    ? Tables.ClusterArenaRefillStonesCost(times, before)
+                    : Tables.ArenaRefillStonesCost(times, before)
             }
         });
         var progress = refills.Progress[Tries];

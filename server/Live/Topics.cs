@@ -27,7 +27,7 @@ internal sealed class Topics
     public Topics(WorldFile file, Action<string>? log = null)
     {
         (this.file, this.log) = (file, log ?? (static _ => { }));
-        file.Committed = Follow;
+        file.Flushed = Follow;
     }
 
     public int Count

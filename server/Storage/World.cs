@@ -280,7 +280,7 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>Forgets all that this transaction has read and changed.</summary>
-    internal void Rollback()
+    internal void BeginAgain()
     {
         known.Clear();
         seen.Clear();
@@ -288,7 +288,7 @@ public sealed partial class World : IDisposable
         unreadable.Clear();
         listed.Clear();
         Forget();
-        Order = file.Rollback();
+        Order = file.BeginAgain();
     }
 
     /// <param name="player">Among whose answers it counts.</param>

@@ -101,7 +101,7 @@ public sealed class LifeTests
         open.World.Delete<Brindle.Battle.MonsterInstance>(OpenWorld.Uid, "CharTobAcademy");
         News.KeepForOthers(open.World, caller: "SOMEBODY");
         open.World.Commit();
-        open.World.Rollback();
+        open.World.BeginAgain();
 
         News.Tell(open.World, OpenWorld.Uid);
         var news = new Incidentals();

@@ -229,7 +229,7 @@ public sealed class StorageTests : IDisposable
             {
                 open.World.AddToHistory("room", "", [day], most: 6, at: day * Day, seconds: 3 * Day);
                 open.World.Commit();
-                open.World.Rollback();
+                open.World.BeginAgain();
             }
             return [.. open.World.History("room").Select(static x => x[0])];
         }

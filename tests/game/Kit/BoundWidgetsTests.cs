@@ -76,9 +76,8 @@ public sealed class BoundWidgetsTests : IDisposable
     public void What_has_no_ground_of_its_own_does_not_keep_that_of_the_thing_before()
     {
         Model.PostCard = new() { Name = "SuitCaseSSR" };
-        var image =
-            page.Add(
-                """<object name="Art"><Image sprite="Ground_E"/><ModelRarityBackgroundEvent m_Rarity="PostCard.Name" m_RarityBackgrounds="Art/Rarities"/></object>""").GetComponent<Image>()!;
+        var image = page.Add(
+            """<object name="Art"><Image sprite="Ground_E"/><ModelRarityBackgroundEvent m_Rarity="PostCard.Name" m_RarityBackgrounds="Art/Rarities"/></object>""").GetComponent<Image>()!;
         Assert.Equal("Ground_SSR", image.Sprite?.Name);
         Model.PostCard = new() { Name = "Chest" };
         Assert.Equal("Ground_E", image.Sprite?.Name);

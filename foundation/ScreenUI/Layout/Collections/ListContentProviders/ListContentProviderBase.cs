@@ -211,9 +211,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             cachedListElementDefaultType ??= GetType().GetCustomAttribute<DefaultListElementAttribute>(inherit: true)?.Type;
             found = cachedListElementDefaultType is null ? null : element.GetOrAddComponent(cachedListElementDefaultType) as IListElementT<T>;
             if (found is null && !FillsCellsItself)
-                Host.Part<TemplateMistakes>()
-                    .Tell(this,
-                        $"shows {BindingFaults.NameOf(typeof(T))}, and its cell '{template.Name}' has {WhatIsThere(element)}: give it a ListElementT<{BindingFaults.NameOf(typeof(T))}>, or the list a [DefaultListElement]");
+                Host.Part<TemplateMistakes>().Tell(this,
+                    $"shows {BindingFaults.NameOf(typeof(T))}, and its cell '{template.Name}' has {WhatIsThere(element)}: give it a ListElementT<{BindingFaults.NameOf(typeof(T))}>, or the list a [DefaultListElement]");
         }
         if (found.Live() is not null)
             (found!.ContentProvider, found.Template) = (this, template);
