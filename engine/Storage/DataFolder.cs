@@ -60,11 +60,11 @@ public sealed partial class DataFolder : IDisposable
     /// <summary>Writes a whole file or nothing: neither a crash nor a full disk leaves half of it. Only the player's own account may read it.</summary>
     public static void WriteSafely(string path, ReadOnlySpan<byte> bytes)
     {
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
         // Each write has a temporary file of its own, so that two writes to the same file at the same time don't disturb each other.
         var temporary = $"{path}.{Guid.NewGuid():N}.new";
         try
         {
+            Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows())
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -78,7 +78,8 @@ public sealed partial class DataFolder : IDisposable
         }
         catch (Exception e)
         {
-            File.Delete(temporary);
+            if (File.Exists(temporary))
+                File.Delete(temporary);
             // A file or folder that is closed to the game refuses a save as a broken disk does.
             if (e is UnauthorizedAccessException)
                 throw new IOException(e.Message, e);

@@ -135,7 +135,6 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         if (audioSequenceDirector is not null)
             audioSequenceDirector.TimelineSequenceView = this;
 
-        FastForward = 1;
         RefreshSpeedLabel();
         control.InitializeFastForward(FastForward);
         RefreshPageByPage();

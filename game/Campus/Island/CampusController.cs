@@ -178,9 +178,12 @@ public sealed partial class CampusController : Component
         campusCamera.CullingMask = Layers.MaskOf(Layers.Map);
         foreach (var thing in isometricTransforms)
             thing.NavigationGrid ??= navigationGrid;
+    }
+
+    protected override void OnStarted()
+    {
         if (stampCatAnimation is null || stampCatBubble is null)
             return;
-        stampCatBubble.Alpha = 0;
         stampCatAnimation.Player.Current.Ended += () => Tween.Alpha(stampCatBubble, 1, 0.5f).Then(() => Tween.Alpha(stampCatBubble, 0, 0.5f).After(1.5f));
     }
 

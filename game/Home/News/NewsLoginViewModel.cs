@@ -120,6 +120,7 @@ public sealed partial class NewsLoginViewModel(
             }
             if (hasFailed)
             {
+                loginNews.IsPutOff = true;
                 await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/LoginBonusWaits");
                 return;
             }
