@@ -179,7 +179,7 @@ public sealed partial class TeamService
             return;
         using var held = await turn.EnterAsync();
         var (index, page) = await GetMainPlatoon();
-        if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
+        if (!IsInitialized || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
             return;
         var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions })
             .ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
