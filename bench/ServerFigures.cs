@@ -82,8 +82,8 @@ public static partial class ServerFigures
             await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content });
             var moving = Stopwatch.StartNew();
             var players = new List<Player> { await Player.CreateAsync(server.Address) };
-            while ((await players[0].AskAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildLevel })).GuildRows!.Count
-                < 12)
+            while ((await players[0].AskAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildLevel }))
+                .GuildRows!.Count < 12)
             {
                 await Task.Yield();
             }

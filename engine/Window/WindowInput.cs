@@ -86,9 +86,10 @@ internal sealed class WindowInput(InputQueue queue)
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var key = WindowKeys.Find(happened.key);
                 if (key is not (Key.Unknown or Key.Escape))
-                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod),
-                        happened.key.repeat)
-                    { Age = AgeOf(happened.key.timestamp), Doubt = Doubt });
+                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat)
+                    {
+                        Age = AgeOf(happened.key.timestamp), Doubt = Doubt
+                    });
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:

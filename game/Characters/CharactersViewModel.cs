@@ -37,8 +37,8 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IModelMultiContainerProvider modelProvider, ILogger logger)
     {
         (PopupFactory, Navigation, InventoryProvider) = (popupFactory, navigation, inventoryProvider);
-        (this.incidentalService, this.chibiService, this.catalogue, this.modelProvider, this.logger) = (incidentalService,
-            chibiService, catalogue, modelProvider, logger);
+        (this.incidentalService, this.chibiService, this.catalogue, this.modelProvider, this.logger) =
+            (incidentalService, chibiService, catalogue, modelProvider, logger);
         (this.player, this.homeChoice, this.ownedThings) = (player, homeChoice, owned);
         incidentalService.RegisterListener(ReceiveData);
         TotalPower = player.TotalPower;

@@ -48,8 +48,8 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
     public void Constructor(
         IAssetCatalogService assets, NetworkCacheTimestampService cache, INLInventoryProvider inventory, ILogger log,
         IModelMultiContainerProvider catalogue, TimeService clock, IPopupFactory popups) =>
-        (assetCatalogService, networkCache, inventoryProvider, logger, cacheProvider, timeService, popupFactory) = (assets,
-            cache, inventory, log, catalogue, clock, popups);
+        (assetCatalogService, networkCache, inventoryProvider, logger, cacheProvider, timeService, popupFactory) =
+            (assets, cache, inventory, log, catalogue, clock, popups);
 
     /// <summary>Opens the invitation that was shown when the finger came down.</summary>
     [Wired]

@@ -71,9 +71,9 @@ public sealed class HouseCatGiftPage() : HouseScreenPage("HouseCatGift")
         var view = await base.OpenAsync(services);
         if (view is HouseCatGiftView { ViewModel: { } shown } && await AwaitAsync(view, () => shown.Gifts is not null))
         {
-            shown.Gifts =
-                [.. services.Resolve<IModelContainerProviderEnumerable<HouseCat>>().AllModels().Take(Gifts).Select(static x => new CatGiftClientViewModel(
-                new() { Cat = x.Name, LocKey = "CatGiftThanks" }, x, new() { Currency = new() { [Constants.FSTONES] = 20 } }))];
+            shown.Gifts = [.. services.Resolve<IModelContainerProviderEnumerable<HouseCat>>().AllModels().Take(Gifts)
+                .Select(static x => new CatGiftClientViewModel(
+                    new() { Cat = x.Name, LocKey = "CatGiftThanks" }, x, new() { Currency = new() { [Constants.FSTONES] = 20 } }))];
         }
         return view;
     }

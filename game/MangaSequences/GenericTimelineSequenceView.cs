@@ -102,8 +102,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Inject]
     public void Constructor(
         IPopupFactory popupFactory, IEngineLocalization localization, PlayerSave save, InputService inputService, IAttributionEvents attribution) =>
-        (this.popupFactory, this.localization, this.playerSave, this.inputService, this.attribution) = (popupFactory,
-            localization, save, inputService, attribution);
+        (this.popupFactory, this.localization, this.playerSave, this.inputService, this.attribution) =
+            (popupFactory, localization, save, inputService, attribution);
 
     /// <summary>The back key does nothing here.</summary>
     public override bool PreventGlobalBackInput() => true;

@@ -41,8 +41,8 @@ public sealed partial class ExchangeShopService : IDisposable
         PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
         IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, AnswerOrder answerOrder, ILogger logger)
     {
-        (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network,
-            cachedLists, incidentals, packages, contentFiles, shards);
+        (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) =
+            (network, cachedLists, incidentals, packages, contentFiles, shards);
         (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.answerOrder, this.logger) =
             (player, variables, inventory, catalogue, time, popups, messenger, answerOrder, logger);
         incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);

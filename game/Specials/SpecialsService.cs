@@ -53,8 +53,8 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
         ExchangeShopService shops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists,
         ShardService shards, TimeService time, AnswerOrder answerOrder)
     {
-        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) = (network,
-            incidentals, logger, player, contentFiles, missions, shops);
+        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions, this.shops) =
+            (network, incidentals, logger, player, contentFiles, missions, shops);
         (this.assets, this.messenger, this.cachedLists, this.shards, this.time, this.answerOrder) = (assets, messenger, cachedLists, shards, time, answerOrder);
         incidentals.RegisterPostListener(IncidentalsListener);
     }

@@ -32,7 +32,8 @@ public sealed class StoryChatListElementViewModel
             LocalizedMessagePreview = latest is { Type: StoryChatEntryType.Message, KeyName: { } key }
                 ? string.Join(' ', texts.Get(chat, key).Split(["\r\n", "\r", "\n"], StringSplitOptions.None)) : null,
             MessagePreviewKey = latest?.Type is StoryChatEntryType.Typing or StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image
-                or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker ? $"UI/StoryChatList{latest.Type}" : null,
+                or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker
+                ? $"UI/StoryChatList{latest.Type}" : null,
             MilestoneClaimable = people.IsAnyAffinityRewardClaimable(chat.Character!),
             HasUnread = chats.ChatHasWaitingMessage(chat.Name),
             AffinityLevel = people.AffinityLevelForCharacter(chat.Character!),

@@ -32,8 +32,10 @@ public sealed class SummonResultsPage() : ScreenPage("SummonResults",
 }
 
 [Gallery("FirstSummonResults", "Screens")]
-public sealed class FirstSummonResultsPage() : ScreenPage("FirstSummonResults", _ => ["Wes", new RerollableSummonResponse { Roll =
-    [new() { Mobs = [.. SummonResultsPage.Guests.Take(6)] }, new() { PostCards = [.. SummonResultsPage.Guests.Skip(6)] }] }]);
+public sealed class FirstSummonResultsPage() : ScreenPage("FirstSummonResults", _ => ["Wes", new RerollableSummonResponse
+{
+    Roll = [new() { Mobs = [.. SummonResultsPage.Guests.Take(6)] }, new() { PostCards = [.. SummonResultsPage.Guests.Skip(6)] }]
+}]);
 
 [Gallery("SummonRates", "Screens")]
 public sealed class SummonRatesPage() : ScreenPage("SummonRates", x => [Banner(x), "DisclaimerTitle", "SummonDisclaimerContent"])

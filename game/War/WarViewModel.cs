@@ -49,8 +49,8 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         PackageService packageService, ChatService chatService, TeamService teamService, ITimeService timeService, ILocalization localization, ILogger logger)
     {
         (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
-        (this.shardService, this.packageService, this.chatService, this.teamService, this.timeService) = (shardService,
-            packageService, chatService, teamService, timeService);
+        (this.shardService, this.packageService, this.chatService, this.teamService, this.timeService) =
+            (shardService, packageService, chatService, teamService, timeService);
         (this.localization, this.logger) = (localization, logger);
         WarDetails = new(this);
     }

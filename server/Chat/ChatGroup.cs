@@ -40,9 +40,10 @@ public sealed class ChatGroup
             if (call.FindPlayer(uid) is not { } guest)
                 throw new Refusal(APIExceptionConstants.NOT_FOUND) { Detail = APIExceptionConstants.PERSON_GONE };
             if (Blocks.StandBetween(uid, call.Player.Uid, call.World))
-                throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU,
-                    guest.Profile.CustomName ?? "")
-                { Detail = APIExceptionConstants.CHAT_GROUP_WITHOUT };
+                throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU, guest.Profile.CustomName ?? "")
+                {
+                    Detail = APIExceptionConstants.CHAT_GROUP_WITHOUT
+                };
             Add(uid, key, call.World);
         }
     }

@@ -46,7 +46,6 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
             Instance.CalculateDerivedStatScalar(stat));
 
     protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) =>
-        new MainAccessoryInstanceCosts(
-            Known(Instance), BattleStatsProvider, inventory,
-        new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
+        new MainAccessoryInstanceCosts(Known(Instance), BattleStatsProvider, inventory,
+            new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
 }

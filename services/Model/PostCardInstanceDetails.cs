@@ -143,9 +143,8 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public override PostCardInstanceCosts CreateResearchCosts(INLInventoryProvider inventory) =>
         Price(inventory, new() { HistoryLevelsToAdd = IsHistoryMaxed ? 0 : 1, ArcaneLevelsToAdd = IsArcaneMaxed ? 0 : 1 }, "ResearchCosts");
 
-    public (PostCardInstanceCosts Awakening, PostCardInstanceCosts Track, PostCardInstanceCosts Peculiarity,
-        PostCardInstanceCosts Research) CreateLevelingCosts(
-        INLInventoryProvider inventory) =>
+    public (PostCardInstanceCosts Awakening, PostCardInstanceCosts Track, PostCardInstanceCosts Peculiarity, PostCardInstanceCosts Research)
+        CreateLevelingCosts(INLInventoryProvider inventory) =>
         (CreateAwakeningCosts(inventory), CreateTrackCosts(inventory), CreatePeculiarityCosts(inventory), CreateResearchCosts(inventory));
 
     public bool CanImproveAwakening(INLInventoryProvider inventory)

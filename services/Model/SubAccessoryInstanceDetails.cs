@@ -63,7 +63,6 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
             Instance.CalculateDerivedStatScalar(stat));
 
     protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) =>
-        new SubAccessoryInstanceCosts(
-            Known(Instance), BattleStatsProvider, inventory,
-        new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
+        new SubAccessoryInstanceCosts(Known(Instance), BattleStatsProvider, inventory,
+            new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
 }

@@ -45,8 +45,8 @@ public sealed partial class NetworkService : INetworkService
         TimeService timeService, IFileService fileService, IMessenger messenger, IWebClient web, AnswerOrder answerOrder)
     {
         (this.logger, this.incidentalService, this.networkCache, this.inputService) = (logger, incidentalService, networkCache, inputService);
-        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web, this.answerOrder) = (popupFactory,
-            timeService, fileService, messenger, web, answerOrder);
+        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web, this.answerOrder) =
+            (popupFactory, timeService, fileService, messenger, web, answerOrder);
     }
 
     /// <summary>Called after every completed call, remembered answers included.</summary>

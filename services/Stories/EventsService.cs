@@ -39,8 +39,8 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         PopupFactory popups, IMessenger messenger, AnswerOrder order)
     {
         (this.order, activeEventCache, conquestCache) = (order, new(order), new(order));
-        (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network,
-            incidentals, cachedLists, stories, save, variables, reviews);
+        (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) =
+            (network, incidentals, cachedLists, stories, save, variables, reviews);
         (popupFactory, this.messenger) = (popups, messenger);
         incidentalService.RegisterListener(IncidentalsListener);
     }

@@ -111,8 +111,11 @@ public static partial class Craft
             ink.Form([(-20, 30, 1), (20, 30, 1), (24, 74), (56, 98, 1), (0, 90), (-56, 98, 1), (-24, 74)], Brush.Down(C("#8a6450"), C("#4a3038")), null, edge);
             foreach (var (x, y, r) in ((double, double, double)[])[(-52, 10, 36), (52, 10, 36), (0, 4, 42), (-30, -36, 40), (34, -34, 40), (0, -62, 34)])
                 ink.Disc(x, y, r, Brush.Down(C("#9cd08a"), C("#386c54")));
-            foreach (var (x, y) in ((double, double)[])[(-40, -20), (24, -52), (50, 10),
-                (-6, 10)]) { ink.Disc(x, y, 15, Brush.Glow(C("#ffd890"), .8)); ink.Disc(x, y, 4.5, "#fff6d0"); }
+            foreach (var (x, y) in ((double, double)[])[(-40, -20), (24, -52), (50, 10), (-6, 10)])
+            {
+                ink.Disc(x, y, 15, Brush.Glow(C("#ffd890"), .8));
+                ink.Disc(x, y, 4.5, "#fff6d0");
+            }
         },
         ["BellThatIsLate"] = ink =>
         {

@@ -117,8 +117,9 @@ public static class Closeups
     {
         var ink = n.Ink;
         ink.Oval(x, y, 170 * s, 78 * s, "#8fb8c8", .35);
-        ink.Fill([(x - 130 * s, y), (x - 96 * s, y - 52 * s), (x - 20 * s, y - 44 * s), (x + 40 * s, y - 64 * s), (x + 110 * s, y - 30 * s), (x + 138 * s,
-            y + 12 * s), (x + 70 * s, y + 46 * s), (x - 10 * s, y + 40 * s), (x - 80 * s, y + 56 * s)], Brush.Down(Shade.Of("#3f6a94"), Shade.Of("#14283f")));
+        ink.Fill([(x - 130 * s, y), (x - 96 * s, y - 52 * s), (x - 20 * s, y - 44 * s), (x + 40 * s, y - 64 * s), (x + 110 * s, y - 30 * s),
+            (x + 138 * s, y + 12 * s), (x + 70 * s, y + 46 * s), (x - 10 * s, y + 40 * s), (x - 80 * s, y + 56 * s)],
+            Brush.Down(Shade.Of("#3f6a94"), Shade.Of("#14283f")));
         ink.Fill(Leaf([(x - 80 * s, y - 20 * s), (x - 10 * s, y - 32 * s), (x + 60 * s, y - 30 * s)], 16 * s), "#cfeaf4", .8);
         foreach (var (dx, dy, r) in ((double, double, double)[])[(-160, 30, 9), (160, -34, 12), (120, 62, 7), (-60, 80, 8)])
             ink.Disc(x + dx * s, y + dy * s, r * s, "#1e3a58");

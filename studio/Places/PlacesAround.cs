@@ -83,9 +83,9 @@ public static class PlacesAround
         foreach (var (x, width, height, roof, rise) in ((double, double, double, Roof, double)[])
             [(-1160, 200, 240, Roof.Gable, 90), (-900, 110, 430, Roof.Spire, 170), (-760, 260, 270, Roof.Hip, 70),
                 (-470, 210, 340, Roof.Gable, 110), (-240, 250, 430, Roof.Gable, 130),
-            (20, 240, 520, Roof.Gable, 130), (840, 300, 560, Roof.Gable, 150),
-            (1130, 210, 400, Roof.Hip, 80), (1350, 110, 560, Roof.Spire, 210), (1480, 270, 320, Roof.Gable, 120),
-            (1770, 230, 260, Roof.Hip, 70), (2020, 250, 220, Roof.Gable, 100)])
+                (20, 240, 520, Roof.Gable, 130), (840, 300, 560, Roof.Gable, 150),
+                (1130, 210, 400, Roof.Hip, 80), (1350, 110, 560, Roof.Spire, 210), (1480, 270, 320, Roof.Gable, 120),
+                (1770, 230, 260, Roof.Hip, 70), (2020, 250, 220, Roof.Gable, 100)])
         {
             n.House(x, 1660, width, height, roof, rise, "#27495a", .55, .3, 15);
         }

@@ -102,7 +102,11 @@ public static class RoomThings
             ink.Oval(925, 404, 122, 26, "#3c4a5c");
             ink.Oval(925, 406, 106, 20, Brush.Down(C("#b8f4a0"), C("#4ca86c")));
             foreach (var (x, y, r) in ((double, double, double)[])[(880, 390, 15), (930, 374, 20), (968, 392, 12), (900, 336, 10), (950, 310, 14),
-                (918, 270, 8)]) { ink.Disc(x, y, r, "#b8f4a0", .7); ink.Disc(x - r * .3, y - r * .3, r * .3, "#ffffff", .8); }
+                (918, 270, 8)])
+            {
+                ink.Disc(x, y, r, "#b8f4a0", .7);
+                ink.Disc(x - r * .3, y - r * .3, r * .3, "#ffffff", .8);
+            }
         },
         ["MusicAttic"] = static ink =>
         {

@@ -66,8 +66,7 @@ public sealed class CountTests
         const int Draws = 100_000;
         var odds = new PackageOdds
         {
-            Payouts = [new(0, new() { Fame = 0 }), new(1, new() { Fame = 1 }),
-            new(29, new() { Fame = 2 }), new(70, new() { Fame = 3 })]
+            Payouts = [new(0, new() { Fame = 0 }), new(1, new() { Fame = 1 }), new(29, new() { Fame = 2 }), new(70, new() { Fame = 3 })]
         };
         var chance = Chance.From(seed: 1);
         var drawn = new int[4];

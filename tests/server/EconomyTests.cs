@@ -102,8 +102,7 @@ public sealed partial class EconomyTests
 
         var grades = pieces.GroupBy(x => x.Rarity).OrderBy(x => x.Key).ToArray();
         None(from step in grades.Zip(grades.Skip(1))
-             where step.First.Max(x => x.Sale)
-            >= step.Second.Min(x => x.Sale)
+             where step.First.Max(x => x.Sale) >= step.Second.Min(x => x.Sale)
              select $"{step.Second.Key} sells for no more than {step.First.Key}");
     }
 

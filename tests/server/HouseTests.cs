@@ -214,8 +214,8 @@ public sealed class HouseTests : IAsyncLifetime
         var guest = await world.CreatePlayerAsync();
         await guest.AskAsync(new GuildCommandRequest
         {
-            GuildJoin = (await guest.AskAsync<GuildCommandResponse>(
-            new GuildCommandRequest { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open && x.Gid != house).Gid
+            GuildJoin = (await guest.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildAutoSearch = true })).SearchResults!
+                .First(x => x.GuildType == GuildType.Open && x.Gid != house).Gid
         });
         time.Pass(hours: 0.2);
         await me.LoginAsync();

@@ -155,9 +155,8 @@ public sealed class KillTests(ITestOutputHelper output)
             // Players who have fought get a letter every night.
             var opponent = (await player.AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
             Assert.NotNull((await player.AskAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent })).Replay);
-            (one.character,
-                var trained) = (await player.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![player.Uid]
-                .MinBy(x => x.Value.Xp);
+            (one.character, var trained) = (await player.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true }))
+                .Incidentals.Mobs![player.Uid].MinBy(x => x.Value.Xp);
             one.experience = trained.Xp;
             one.prizes = (await player.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0;
             return one;

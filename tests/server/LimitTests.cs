@@ -107,9 +107,10 @@ public sealed class LimitTests
         Assert.Equal(HttpStatusCode.Forbidden, stranger.StatusCode);
 
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        using var message = new HttpRequestMessage(HttpMethod.Post,
-            $"{world.Address}game/{nameof(CreateRequest)}")
-        { Content = new ByteArrayContent(CommonUtils.SerializeBinary(new CreateRequest())) };
+        using var message = new HttpRequestMessage(HttpMethod.Post, $"{world.Address}game/{nameof(CreateRequest)}")
+        {
+            Content = new ByteArrayContent(CommonUtils.SerializeBinary(new CreateRequest()))
+        };
         message.Headers.Add(InvitationHeader.Name, "come in");
         using var guest = await http.SendAsync(message, TestContext.Current.CancellationToken);
         Assert.Equal(HttpStatusCode.OK, guest.StatusCode);

@@ -74,8 +74,8 @@ public sealed class TowerTests : IAsyncLifetime
             call.World.Store(player.Uid, record);
             call.World.Store(player.Uid, new TowerClimb
             {
-                Stages = ["StageMothLight", "StageCellarBoiler", "StageFreshBuns", "StageSpringCleaning",
-                "StageGoodManners"], RhythmStages = new() { ["StageWetShoes"] = 1 }
+                Stages = ["StageMothLight", "StageCellarBoiler", "StageFreshBuns", "StageSpringCleaning", "StageGoodManners"],
+                RhythmStages = new() { ["StageWetShoes"] = 1 }
             });
         });
         Assert.Equal(ConquestStageType.RhythmFight, (await SendAsync(new() { ConquestDetails = true })).ChallengesAvailable!.Single().StageType);

@@ -35,8 +35,8 @@ public sealed class LampHivePlayback : DialoguePlaybackBase
     }
 
     private void RunCommand(IRunDialogueCommandContext context) =>
-        (context.Routine,
-            context.Success) = (StartRoutine(context.Command.ContainsKV(LampHiveCommandKey.Hide) ? HideRoutine() : OpenRoutine(context.Command)), true);
+        (context.Routine, context.Success) =
+            (StartRoutine(context.Command.ContainsKV(LampHiveCommandKey.Hide) ? HideRoutine() : OpenRoutine(context.Command)), true);
 
     private IEnumerator HideRoutine()
     {

@@ -119,8 +119,15 @@ public sealed class HouseAnswersTests : IDisposable
     {
         rig.Tell(new()
         {
-            Guilds = [new() { Gid = "attic", Members = new() { ["me"] = new() { Role = GuildRole.GrandMaster },
-            ["ada"] = new() { Role = GuildRole.PendingSync }, ["wes"] = new() { Role = GuildRole.Knight } } }]
+            Guilds = [new()
+            {
+                Gid = "attic",
+                Members = new()
+                {
+                    ["me"] = new() { Role = GuildRole.GrandMaster }, ["ada"] = new() { Role = GuildRole.PendingSync },
+                    ["wes"] = new() { Role = GuildRole.Knight }
+                }
+            }]
         });
         rig.World.On<UserDataRequest>(static x =>
             new UserDataResponse { Incidentals = new() { Users = [.. x.IDs!.Select(static uid => new UserDataIncidental { Uid = uid, Gid = "attic" })] } });

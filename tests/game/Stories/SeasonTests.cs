@@ -192,9 +192,10 @@ public sealed class SeasonTests
         Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, new(null!, null!, null!, null!)) { Episodes = episodes }.Episode!.Name);
 
         // Whatever floor the player has reached, another season opens only after the end of the first.
-        var next = new MainStoryEventFamilyDetails(new() { Name = "T", Events = [new() { Name = "D", RequiredConquestFloor = 5 }] },
-            null, read)
-        { Former = season };
+        var next = new MainStoryEventFamilyDetails(new() { Name = "T", Events = [new() { Name = "D", RequiredConquestFloor = 5 }] }, null, read)
+        {
+            Former = season
+        };
         season.StoriesWatched = read;
         Assert.False(EventDetails.ToList(next, read, read).Single().NeedsFloor);
         read["S"].Add("C");

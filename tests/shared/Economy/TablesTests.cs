@@ -51,8 +51,8 @@ public class TablesTests
         Assert.Equal([2, 1, 1, 3], new[] { ("12", 7), ("12", 8), ("12", -1), ("X-Hero-1", -1) }.Select(war => Tables.MaxWarAttacks(war.Item1, war.Item2)));
         Assert.Equal(
             [PotentialTrainingClass.B, PotentialTrainingClass.A, PotentialTrainingClass.A, PotentialTrainingClass.S, PotentialTrainingClass.C],
-            new[] { (0, 99), (2, 100), (3, 1), (7, 1),
-                (13, 1) }.Select(player => Tables.VIPPerks_PotentialTrainingAvailability(player.Item1, player.Item2).Highest));
+            new[] { (0, 99), (2, 100), (3, 1), (7, 1), (13, 1) }
+                .Select(player => Tables.VIPPerks_PotentialTrainingAvailability(player.Item1, player.Item2).Highest));
     }
 
     /// <summary>A digit lost in a long table would go unnoticed otherwise.</summary>
