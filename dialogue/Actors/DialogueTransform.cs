@@ -154,7 +154,8 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested && walks == own;)
             {
                 t = PartOf(elapsed, movement.Duration);
-                Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) + AsideAt(Destination) };
+                var x = float.Lerp(start, end.X, Ease(t, movement.Easing)) + AsideAt(movement.Destination);
+                Transform.LocalPosition = Transform.LocalPosition with { X = x };
                 elapsed += Host.Time.Delta;
                 yield return null;
             }

@@ -139,6 +139,21 @@ public sealed class StageActorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_fades_out_while_walking_neither_jumps_nor_comes_back()
+    {
+        foreach (var name in new[] { "Wes", "Dre", "Nik" })
+            Run($"ACTOR {name} POS=Left");
+        Stage.RunLine(new() { SelectedActor = "Wes", LocalizedActorName = "Wes" }, null);
+        page.Run(1);
+        Assert.True(Stage.Cast.TryGetActor<DialogueTransform>("Wes", out var wes));
+        var place = wes.Transform.LocalPosition.X;
+        Run("MOVE Wes Left 1 FADE_OUT=0.5 WAIT=false");
+        Assert.Equal(place, wes.Transform.LocalPosition.X, 0.2);
+        page.Run(1.5);
+        Assert.True(wes.CurrentPositionInfo.Cleared);
+    }
+
+    [Fact]
     public void Who_is_sent_away_in_a_pose_comes_back_at_rest()
     {
         Run("ACTOR Wes POS=Left ANIMATION=lean");
