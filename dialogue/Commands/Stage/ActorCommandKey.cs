@@ -57,7 +57,7 @@ public sealed class ActorCommandKey : StoryCommandKeyBase, IStoryCommandAlias
         var isScreen = argument.EndsWithKey(COLOR_SCREEN);
         if (argument.EqualsValue(CLEAR_COMMAND_NAME))
             set(new(Neutral(isScreen), isScreen, Clear: true));
-        else if (DialogueUtility.TryParseColor(argument.Value, out var color))
+        else if (argument.TryParseColor(out var color) || DialogueUtility.TryParseColor(argument.Value, out color))
             set(new(color, isScreen));
         else if (CommonCommandHandlers.TryGetJsonString(argument.Value, out var json))
             set(ReadOptions(json!));
