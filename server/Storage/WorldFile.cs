@@ -327,7 +327,7 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Nothing is stored any more. The log has told why.</summary>
     internal bool IsRefused => journal.IsRefused;
 
-    /// <summary>Whether the log still has to tell this fault. It does so once a day: until somebody mends the disk, every change may end in the same one.</summary>
+    /// <summary>True once a day for each fault: until somebody mends the disk, every change may end in the same one, which would fill the log.</summary>
     internal bool ShouldLog(SqliteException e) =>
         !IsRefused && toldFaults.TryAdd((e.SqliteExtendedErrorCode, CommonUtils.UnixTimeSeconds() / 86400), true);
 
