@@ -138,8 +138,6 @@ public sealed class RaidRoom
     /// <summary>The player's raid team, or the strongest characters when there is none.</summary>
     public static List<Brindle.Battle.MonsterInstance> TeamOf(Player player) =>
         player.Lineup(PlatoonType.Raid) is { Count: > 0 } team ? team : player.StrongestCharacters(Constants.PLATOON_SIZE);
-
-    public static long TeamPowerOf(Player player) => TeamOf(player).Sum(player.PowerOf);
 }
 
 public sealed class RaidSeat
