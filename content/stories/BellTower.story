@@ -134,11 +134,14 @@ Odo: [e=shy]That wasn't mine! Somebody answers! All these years, somebody answer
 > SCREEN FADEOUT TIME=0.8
 > LAMPTOK Template=@LampTokLake NAME=UI/LampTokOdo LIKES=12 COMMENTERS=4 BOOKMARKS=1 FOLLOWERS=13
 Odo: I filmed it! Look at the water! Now! @bt53
-> LAMPTOK LIKES=97 TIME=1
+> LAMPTOK LIKES=97
 > LAMPTOK COMMENTS DELAY=1 DELAYMAX=1.8
 Victor\: One fifth of that ghost is mine. @bt54
+> LAMPTOK LIKES=97
 Nedrick\: I missed it, is there another one tomorrow, @bt55
+> LAMPTOK LIKES=97
 Percival\: Ghosts are to register. The form is on my door. @bt56
+> LAMPTOK LIKES=97
 Casper\: It isn't a ghost. @bt57
 > LAMPTOK COMMENTS CLOSE
 Four hundred people have liked it. Nobody has answered Casper. @bt58
