@@ -55,6 +55,10 @@ public sealed record CampusRecommendedUpgradeViewModel(
     public string GainThen => Gain.Then;
     public bool HasNextLevel => DisplayLevel < CampusUtils.BUILDING_MAX_LEVEL;
     public string LevelKey => HasNextLevel ? "CampusNextLevel" : "CampusLevel";
+    public string LockedKey => HasNextLevel ? "CampusClimbFloor" : "CampusLastLevel";
+
+    /// <summary>The first floor of the tower that allows a higher level than the one shown.</summary>
+    public int FloorNeeded => Array.FindIndex(CampusUtils.BuildingLevelCap, x => x > DisplayLevel);
     public bool HasXpGain => XpGain > 0 && HasNextLevel;
     public string XpGainText => XpGain.ToString("+#,0", CultureInfo.InvariantCulture);
     public string PerkKey => Building.PerkKey;

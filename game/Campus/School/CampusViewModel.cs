@@ -43,7 +43,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private long challengeFloor;
 
     /// <summary>The highest level of a classroom that the player's floor allows.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(LockedKey))] private long nextMaxClassLv;
+    [ObservableProperty] private long nextMaxClassLv;
 
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories,
@@ -59,7 +59,6 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     /// <summary>The floor of the tower that the player has to win next.</summary>
     public long NextChallengeFloor => ChallengeFloor + 1;
-    public string LockedKey => NextMaxClassLv < CampusUtils.BUILDING_MAX_LEVEL ? "CampusClimbFloor" : "CampusLastLevel";
     public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
     public bool IsArenaAvailable => ArenaDoor.IsOpenAt(ChallengeFloor);
 

@@ -215,6 +215,26 @@ public sealed class CampusTests
     }
 
     [Fact]
+    public void A_building_that_can_go_no_higher_names_its_own_level_and_floor()
+    {
+        using var played = new PlayedScreen("Bag");
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(played.Game.Player.Uid!);
+            player.Record.TowerFloor = 1;
+            player.SaveRecord();
+            var data = x.World.Find<ClientCampus>(player.Uid)!;
+            data.Campus!.Classrooms!["LanternHall"].Level = 7;
+            data.Campus.Classrooms["NightKitchen"] = new() { Name = "NightKitchen", Level = 1 };
+            x.World.Store(player.Uid, data);
+        }));
+        played.Get<PopupNavigation>().Navigate("Campus");
+        played.Until(() => played.Current is CampusView { ViewModel.RecommendedUpgrade: { Locked: true, NameKey: "NightKitchen" } });
+        played.Scene.Run(0.5);
+        Assert.Equal("Win floor 3 of the tower to go past level 11", played.Scene.Text("Locked"));
+    }
+
+    [Fact]
     public void Whoever_takes_a_chair_leaves_the_other_one()
     {
         using var played = new PlayedScreen("CampusClassroom");
