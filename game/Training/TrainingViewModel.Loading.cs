@@ -11,6 +11,9 @@ public sealed partial class TrainingViewModel
     private string? initialModelType;
     private MonsterInstance? initialMonsterInstance;
     private MonsterInstanceDetails? initialDetails;
+
+    /// <summary>Of another player's characters, by name. The game doesn't know all that adds to them.</summary>
+    private Dictionary<string, long>? powers;
     private readonly LatestTask syncing = new();
 
     public void InitializeUid(string? owner) => Uid = owner;
@@ -61,7 +64,8 @@ public sealed partial class TrainingViewModel
         logger.Log($"Training find monster data count:{loaded.Count}");
     }
 
-    private MonsterInstanceDetails Wrap(MonsterInstance character) => new(Rank, character.DeepClone(), modelsProvider, modelsProvider.Buffs);
+    private MonsterInstanceDetails Wrap(MonsterInstance character) =>
+        new(Rank, character.DeepClone(), modelsProvider, modelsProvider.Buffs, powers?.TryGetValue(character.ModelType, out var power) == true ? power : null);
 
     private async Task FetchUserDataAsync()
     {
@@ -72,10 +76,12 @@ public sealed partial class TrainingViewModel
             User = player.User;
             return;
         }
-        var answer = await network.Do(new UserDataRequest { IDs = [Uid!], IncludeTotalPowers = TotalPowerOverride is null }).FetchAsync<UserDataResponse>();
+        var request = new UserDataRequest { IDs = [Uid!], IncludeTotalPowers = TotalPowerOverride is null, IncludeMobPowers = true };
+        var answer = await network.Do(request).FetchAsync<UserDataResponse>();
         User = answer?.Incidentals.Users?.Find(x => x.Uid == Uid);
         if (answer?.TotalPowers?.TryGetValue(Uid!, out var total) == true)
             TotalPowerOverride ??= total;
+        powers = answer?.MobPowers?.GetValueOrDefault(Uid!);
     }
 
     /// <summary>Returns the character with its present training, because the caller may have only the name.</summary>

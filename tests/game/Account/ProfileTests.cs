@@ -197,6 +197,23 @@ public sealed class ProfileTests
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>What strengthens one's own characters doesn't strengthen theirs.</summary>
+    [Fact]
+    public void Somebody_s_character_is_as_strong_on_its_page_as_in_the_profile()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, somebody) = (played.Scene, played.Game.MeetSomebody());
+        played.Get<CampusStatBonusProvider>().StatBonusHandler = static () => 0.5f;
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerProfileView>(somebody.Uid));
+        played.Until(() => scene.Has("0 Strong"));
+        scene.Run(1);
+        var strongest = played.Top<OtherPlayerProfileView>().ViewModel.InFront[0];
+        scene.Click("0 Strong");
+        played.Until(() => played.Current is TrainingView { ViewModel.Details: not null });
+        var shown = played.Top<TrainingView>().ViewModel.Details!;
+        Assert.Equal((strongest.Model.Name, strongest.Power), (shown.ModelType, shown.Power));
+    }
+
     [Fact]
     public void Whoever_erases_their_account_has_no_characters_to_look_at()
     {
