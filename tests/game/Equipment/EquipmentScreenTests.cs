@@ -292,6 +292,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("ToGems");
         Click("Socket1");
         ChooseGem(static x => x.Level == 3);
+        Assert.Equal("Raise the Level", played.Scene.Text("Raise/Content/Label"));
         Hold();
         Assert.Equal(4, Now);
         Click("Back");
