@@ -118,7 +118,11 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         selectionBox.SceneObject.SetActive(false);
         selectionBox.SceneObject.SetActive(true);
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && ReferenceEquals(popups.GetCurrentPopup(), this))
+        {
+            // Whoever has skipped a voice message by Enter may still be pressing it.
+            NoteKey();
             events.Selected = chatSelections[0].SceneObject;
+        }
         var height = boxHeight + answerHeight * Math.Min(answers.Count, chatSelections.Count);
         this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)),
             ref slide);

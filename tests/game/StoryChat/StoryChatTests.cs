@@ -224,6 +224,25 @@ public sealed class StoryChatTests
     }
 
     [Fact]
+    public void Whoever_keeps_pressing_Enter_on_a_voice_message_answers_nothing_unread()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var (chat, _, _) = ReadTo(StoryChatEntryType.Sound, played);
+        var view = played.Top<StoryChatView>().ViewModel;
+        view.OpenChat(view.PrivateChats.Find(x => x.Data == chat)!);
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Tab);
+        for (var (presses, unread) = (0, 0); unread < 3; presses++)
+        {
+            Assert.True(presses < 20, "Enter doesn't lead on.");
+            played.Scene.Key(Key.Enter);
+            played.Scene.Run(0.3);
+            unread += played.Scene.Has("Answer0") ? 1 : 0;
+        }
+        Assert.True(played.Scene.Find<StoryChatSelectionView>("Answer0").IsOpen);
+    }
+
+    [Fact]
     public void A_voice_message_in_which_nobody_speaks_is_one_thin_line()
     {
         using var picture = StoryChatWave.Paint(StoryChatWave.GetWaveform(new("Silence", 1, Mixer.SampleRate, new float[Mixer.SampleRate])));
