@@ -207,6 +207,15 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.True((await me.AskAsync<RaidResponse>(new RaidRequest { Refresh = true })).RaidState!.Completed);
     }
 
+    /// <summary>Neighbours propose the hardest raid that three of the player's strength can win.</summary>
+    [Fact]
+    public Task Neighbours_who_come_are_at_least_as_strong_as_the_player() => world.Server.DoAsync(x =>
+    {
+        var player = x.PlayerOf(me.Uid);
+        for (var i = 0; i < 20; i++)
+            Assert.True(Standings.TotalPowerOf(RaidNeighbours.FindSomebody(player, x)!, x.World) >= Standings.TotalPowerOf(player, x.World));
+    });
+
     [Fact]
     public async Task A_beginner_finds_an_easy_room_beside_those_for_strong_friends()
     {
