@@ -217,6 +217,15 @@ public sealed class RaidTests : IAsyncLifetime
     });
 
     [Fact]
+    public async Task Neighbours_come_to_a_room_that_asks_for_more_power_than_the_players()
+    {
+        var power = (await me.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [me.Uid], IncludeTotalPowers = true })).TotalPowers![me.Uid];
+        await me.AskAsync(new RaidRequest { Create = new() { Name = "Raid1", MinPower = power * 3 / 2 } });
+        await PassAsync(seconds: 60);
+        Assert.Equal(3, (await me.AskAsync<RaidResponse>(new RaidRequest { Refresh = true })).RaidState!.UserMobs!.Count);
+    }
+
+    [Fact]
     public async Task A_beginner_finds_an_easy_room_beside_those_for_strong_friends()
     {
         var friend = await world.CreatePlayerAsync();
