@@ -209,12 +209,17 @@ public sealed class RaidTests : IAsyncLifetime
 
     /// <summary>Neighbours propose the hardest raid that three of the player's strength can win.</summary>
     [Fact]
-    public Task Neighbours_who_come_are_at_least_as_strong_as_the_player() => world.Server.DoAsync(x =>
+    public async Task Neighbours_who_come_are_at_least_as_strong_as_the_player()
     {
-        var player = x.PlayerOf(me.Uid);
-        for (var i = 0; i < 20; i++)
-            Assert.True(Standings.TotalPowerOf(RaidNeighbours.FindSomebody(player, x)!, x.World) >= Standings.TotalPowerOf(player, x.World));
-    });
+        // By then, some are in rooms of their own.
+        await me.AskAsync(new RaidRequest { GetRaids = true });
+        await world.Server.DoAsync(x =>
+        {
+            var player = x.PlayerOf(me.Uid);
+            for (var i = 0; i < 20; i++)
+                Assert.True(Standings.TotalPowerOf(RaidNeighbours.FindSomebody(player, x)!, x.World) >= Standings.TotalPowerOf(player, x.World));
+        });
+    }
 
     [Fact]
     public async Task Neighbours_come_to_a_room_that_asks_for_more_power_than_the_players()
