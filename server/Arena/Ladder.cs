@@ -75,7 +75,7 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
 
     private long FirstScoreOf(Player player, Call call)
     {
-        var strength = Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena));
+        var strength = Odds.StrengthOf(player);
         return call.World.Glance(
             () => Math.Min(FirstScore, (long)FindAsStrongAs(strength, call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average()));
     }

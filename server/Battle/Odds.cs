@@ -1,3 +1,5 @@
+using Duskmere;
+
 namespace Nightlore.Server;
 
 /// <summary>Estimates a team's chance from the power of its characters. That is exact enough to choose among thousands of opponents.</summary>
@@ -11,7 +13,8 @@ internal static class Odds
     /// <param name="team">The power of each character.</param>
     public static double StrengthOf(IEnumerable<long> team) => Math.Pow(team.Sum(static x => Math.Pow(x, WeightOfTheStrong)), 1.0 / WeightOfTheStrong);
 
-    public static double StrengthOf(IEnumerable<KeyValuePair<string, long>> team) => StrengthOf(team.Select(static x => x.Value));
+    /// <summary>The strength of those who defend the player in the arena.</summary>
+    public static double StrengthOf(Player player) => StrengthOf(player.WorthOfDefenders(PlatoonType.Arena).Select(static x => x.Value));
 
     /// <summary>The strength of an opponent against whom a team has this chance of winning.</summary>
     public static double StrengthFor(double chance, double own) => own * Math.Pow((1 - chance) / chance, 1.0 / Sharpness);

@@ -316,7 +316,7 @@ public static class Neighbours
         var place = neighbour.StaysBehind ? 0 : players.Count <= people ? number % players.Count : (int)((long)number * players.Count / people);
         if (FindFollowed(players, place, call) is not { } player)
             return 0;
-        var strength = Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena));
+        var strength = Odds.StrengthOf(player);
         var usual = strength * rules.ShareOf(neighbour.Number) * rules.KeepingUpWith(strength);
         return neighbour.StaysBehind ? rules.StrengthBehind(neighbour.Number, usual) : usual;
     }
