@@ -78,7 +78,7 @@ internal static class RaidNeighbours
         var power = Math.Max(least, Standings.TotalPowerOf(player, call.World));
         // Some are in other rooms.
         Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, 2 * Near)
-            .Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
+            .Concat(call.World.Below(list, power, 2 * Near)).Select(static x => x.Member))
             .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null
                 && !Blocks.StandBetween(x.Uid, player.Uid, call.World)).Take(Near)];
         return near.Length == 0 ? null : near[call.Chance.Next(near.Length)];
