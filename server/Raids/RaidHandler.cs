@@ -164,6 +164,6 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (RaidRoom.TeamOf(call.Player).Count == 0)
             throw new Refusal(APIExceptionConstants.NO_RAID_PLATOONS);
         if (!RaidFight.HasWinsLeft(call.Player, call))
-            throw new Refusal(APIExceptionConstants.RAID_MAX_WINS) { Detail = APIExceptionConstants.ENOUGH_FOR_TODAY };
+            throw new Refusal(APIExceptionConstants.RAID_MAX_WINS);
     }
 }
