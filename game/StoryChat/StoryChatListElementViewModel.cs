@@ -74,8 +74,15 @@ public sealed class StoryChatListElement : ListElementT<StoryChatListElementView
     [Wired]
     public void SelectCommand() => m_SelectCommand.GetValueNoBinding(this)?.Execute(Item);
 
+    /// <summary>For somebody without a profile, the chat.</summary>
     [Wired]
-    public void ShowProfileCommand() => m_ShowProfileCommand.GetValueNoBinding(this)?.Execute(Item?.Data.Character);
+    public void ShowProfileCommand()
+    {
+        if (Item is { Data: var chat } && StoryChatService.DormOf(chat) is null)
+            SelectCommand();
+        else
+            m_ShowProfileCommand.GetValueNoBinding(this)?.Execute(Item?.Data.Character);
+    }
 }
 
 [DefaultListElement(typeof(StoryChatListElement))]

@@ -18,7 +18,7 @@ public abstract partial class StoryChatScreenViewModel(
     IInputService input, StoryChatTexts texts) : VisualViewModelBase
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(IsChatOpen), nameof(IsGroup), nameof(IsPrivate), nameof(StatusKey), nameof(IconAddress))]
+    [NotifyPropertyChangedFor(nameof(IsChatOpen), nameof(IsGroup), nameof(IsPrivate), nameof(HasProfile), nameof(StatusKey), nameof(IconAddress))]
     private StoryChatData? activeChatData;
     [ObservableProperty] private string chatTitle = "";
     [ObservableProperty] private int? displayedMemberCount;
@@ -34,6 +34,10 @@ public abstract partial class StoryChatScreenViewModel(
     public bool IsChatOpen => ActiveChatData is not null;
     public bool IsGroup => ActiveChatData is { GroupChat: true };
     public bool IsPrivate => ActiveChatData is { GroupChat: false };
+
+    /// <summary>Whether the chat is with one of the characters. Somebody without a house is none.</summary>
+    public bool HasProfile => IsPrivate && StoryChatService.DormOf(ActiveChatData!) is not null;
+
     public string? IconAddress => ActiveChatData?.CharacterIconAddress;
 
     /// <summary>The character's status line.</summary>

@@ -117,6 +117,31 @@ public sealed class StoryChatTests
         }
     }
 
+    [Fact]
+    public void Somebody_without_a_name_writes_for_nobody_else()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        Assert.Empty(played.Get<StoryChatService>().GetChatsForCharacter("Cas"));
+        var rows = played.Top<StoryChatView>().ViewModel.PrivateChats;
+        var row = rows.Find(static x => x.Data.Name == "NoName")!;
+        Assert.False(row.MilestoneClaimable);
+        Open(row);
+        Assert.False(played.Scene.Has("Affinity"));
+        played.Scene.Click("Header/Portrait");
+        played.Scene.Run(1);
+        Assert.IsType<StoryChatView>(played.Current);
+
+        played.Scene.Back();
+        Open(rows.Find(static x => x.Data.Name == "WesKettle")!);
+        Assert.True(played.Scene.Has("Affinity"));
+
+        void Open(StoryChatListElementViewModel chat)
+        {
+            played.Top<StoryChatView>().ViewModel.OpenChat(chat);
+            played.Scene.Run(1);
+        }
+    }
+
     /// <summary>The game is left right after it. A voice whose sound is missing can't keep the chat waiting.</summary>
     [Theory]
     [InlineData(StoryChatEntryType.Location)]
