@@ -66,6 +66,13 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => played.Current is BulkSellView);
         scene.Run(1);
         played.SavePicture("bulk-sell");
+        // The boxes stay under the pointer, however much their pieces add to the price below.
+        var box = scene.MiddleOf("Rarities/SSR");
+        scene.Click("Rarities/SSR");
+        scene.Run(0.5);
+        Assert.Equal(box, scene.MiddleOf("Rarities/SSR"));
+        scene.Click("Rarities/SSR");
+        scene.Run(0.5);
         var sold = played.Top<BulkSellView>().ViewModel.CountToSell;
         Assert.True(sold > 0);
         scene.Click("Panel/Sell");
