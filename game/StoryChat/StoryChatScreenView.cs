@@ -43,7 +43,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     [Wired]
     public void DoShowProfile()
     {
-        if (ViewModel is { HasProfile: true, ActiveChatData.Character: { } character })
+        if (ViewModel.ActiveChatData?.Character is { } character)
             ViewModel.ShowProfile(character);
     }
 
