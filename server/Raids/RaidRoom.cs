@@ -15,7 +15,7 @@ public sealed class RaidRoom
     /// <summary>End of the hour in which it was opened.</summary>
     public long Ends { get; set; }
 
-    /// <summary>Until then, free seats are kept for players whom a member may invite.</summary>
+    /// <summary>Until then, neighbours take free seats only if invited.</summary>
     public long KeptUntil { get; set; }
 
     /// <summary>When the last member came.</summary>
