@@ -50,7 +50,8 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         var room = RaidRoom.Open(wishes.Name, call.Player, call);
         Change(room, wishes);
         room.Tell(call.World);
-        call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 4);
+        // Time to ask friends before the first neighbour comes.
+        call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 10);
         return room;
     }
 

@@ -168,6 +168,7 @@ public sealed class RaidTests : IAsyncLifetime
         var friend = await world.CreatePlayerAsync();
         var room = (await me.AskAsync<RaidResponse>(new RaidRequest { Create = new() { Name = "Raid1" } })).RaidState!;
         using var heard = await friend.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(friend.Uid));
+        await PassAsync(seconds: 5);
         await me.AskAsync(new RaidRequest { Invite = friend.Uid });
         Assert.Equal((room.RaidID, 2), await InvitationAsync());
         await PassAsync(seconds: 110);
