@@ -34,7 +34,7 @@ public sealed class StoryChatListElementViewModel
             MessagePreviewKey = latest?.Type is StoryChatEntryType.Typing or StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image
                 or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker
                 ? $"UI/StoryChatList{latest.Type}" : null,
-            MilestoneClaimable = people.IsAnyAffinityRewardClaimable(chat.Character!),
+            MilestoneClaimable = !chat.IsAnonymous && people.IsAnyAffinityRewardClaimable(chat.Character!),
             HasUnread = chats.ChatHasWaitingMessage(chat.Name),
             AffinityLevel = people.AffinityLevelForCharacter(chat.Character!),
         };
@@ -78,7 +78,7 @@ public sealed class StoryChatListElement : ListElementT<StoryChatListElementView
     [Wired]
     public void ShowProfileCommand()
     {
-        if (Item is { Data: var chat } && StoryChatService.DormOf(chat) is null)
+        if (Item is { Data.IsAnonymous: true })
             SelectCommand();
         else
             m_ShowProfileCommand.GetValueNoBinding(this)?.Execute(Item?.Data.Character);

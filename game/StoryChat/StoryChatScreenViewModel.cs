@@ -34,10 +34,7 @@ public abstract partial class StoryChatScreenViewModel(
     public bool IsChatOpen => ActiveChatData is not null;
     public bool IsGroup => ActiveChatData is { GroupChat: true };
     public bool IsPrivate => ActiveChatData is { GroupChat: false };
-
-    /// <summary>Whether the chat is with one of the characters. Somebody without a house is none.</summary>
-    public bool HasProfile => IsPrivate && StoryChatService.DormOf(ActiveChatData!) is not null;
-
+    public bool HasProfile => ActiveChatData is { GroupChat: false, IsAnonymous: false };
     public string? IconAddress => ActiveChatData?.CharacterIconAddress;
 
     /// <summary>The character's status line.</summary>

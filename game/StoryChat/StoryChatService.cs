@@ -79,7 +79,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
 
     public List<StoryChatData> GetAllUnlockedChats() => [.. Chats.Where(IsUnlocked)];
 
-    public bool HasUnlockedChat(string character) => Chats.Any(x => x.Character == character && IsUnlocked(x));
+    public bool HasUnlockedChat(string character) => Chats.Any(x => x.Character == character && !x.IsAnonymous && IsUnlocked(x));
 
     public bool HasUnlockedAnyChat() => Chats.Any(IsUnlocked);
 

@@ -15,6 +15,9 @@ public sealed class StoryChatData
     public string? GroupNameKey { get; set; }
     public int? MemberCount { get; set; }
 
+    /// <summary>Whether somebody writes who gives no name, and so has no affinity, gift or profile to show.</summary>
+    public bool IsAnonymous => Character != CharacterKeyName;
+
     public string CharacterIconAddress => CharacterKeyName + "ChatIcon";
 
     /// <summary>The first chapter decides whether the chat can be opened at all.</summary>

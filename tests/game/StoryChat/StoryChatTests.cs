@@ -118,13 +118,17 @@ public sealed class StoryChatTests
     }
 
     [Fact]
-    public void Somebody_without_a_name_writes_for_nobody_else()
+    public void Whoever_writes_without_a_name_has_no_affinity_and_no_profile()
     {
         using var played = new PlayedScreen("StoryChat");
-        Assert.Empty(played.Get<StoryChatService>().GetChatsForCharacter("Cas"));
-        var rows = played.Top<StoryChatView>().ViewModel.PrivateChats;
-        var row = rows.Find(static x => x.Data.Name == "NoName")!;
-        Assert.False(row.MilestoneClaimable);
+        var screen = played.Top<StoryChatView>().ViewModel;
+        played.Get<IncidentalService>()
+            .DispenseIncidentals(new() { Incidentals = new() { Ownership = new() { CharacterAffinity = new() { ["Cas"] = 50, ["Wes"] = 50 } } } });
+        screen.FilterChats(null);
+        var (row, known) = (Find("NoName"), Find("WesKettle"));
+        Assert.Equal((false, true), (row.MilestoneClaimable, known.MilestoneClaimable));
+        var chats = played.Get<StoryChatService>();
+        Assert.Equal((false, true), (chats.HasUnlockedChat("Cas"), chats.HasUnlockedChat("Wes")));
         Open(row);
         Assert.False(played.Scene.Has("Affinity"));
         played.Scene.Click("Header/Portrait");
@@ -132,12 +136,13 @@ public sealed class StoryChatTests
         Assert.IsType<StoryChatView>(played.Current);
 
         played.Scene.Back();
-        Open(rows.Find(static x => x.Data.Name == "WesKettle")!);
+        Open(known);
         Assert.True(played.Scene.Has("Affinity"));
 
+        StoryChatListElementViewModel Find(string chat) => screen.PrivateChats.Find(x => x.Data.Name == chat)!;
         void Open(StoryChatListElementViewModel chat)
         {
-            played.Top<StoryChatView>().ViewModel.OpenChat(chat);
+            screen.OpenChat(chat);
             played.Scene.Run(1);
         }
     }
